@@ -169,15 +169,17 @@ public static class Focus
         return IsWithin(top.owner, control.owner);
     }
 
-    /// Whether the control is only hidden by the edge of a list, or by what lies over that edge.
+    /// Whether the control is only hidden by the edge of a list that the focus is in, or by what lies over that edge.
     static bool CanScrollTo(Control control)
     {
         if (!control.IsInteractable || ListsAround(control).LastOrDefault() is not { } outermost)
             return false;
         var middle = Middle(control);
-        if (ListsAround(control).LastOrDefault(l => !l.View.ContainsScreenPoint(middle)) is { } hiding)
-            return IsOnTop(hiding);
-        return Canvas.At(middle) is { } top && !IsWithin(top.owner, outermost.owner) && IsOnTop(outermost);
+        var hiding = ListsAround(control).LastOrDefault(l => !l.View.ContainsScreenPoint(middle));
+        if (hiding == null && (Canvas.At(middle) is not { } top || IsWithin(top.owner, outermost.owner)))
+            return false;
+        var list = hiding ?? outermost;
+        return IsWithin(Current!.owner, list.owner) && IsOnTop(list);
     }
 
     static bool IsOnTop(ScrollView list) =>

@@ -212,6 +212,10 @@ public sealed class InterfaceControlTests : InterfaceTests
         for (var i = 0; i < 13; i++)
             player.Press(Key.Down).Wait(0.3f);
         Assert.Equal((0, "Below the list"), (view.verticalNormalizedPosition, Chosen()));
+        // From outside only its visible part can be reached.
+        view.verticalNormalizedPosition = 1;
+        player.Press(Key.Down);
+        Assert.Equal("Below the list", Chosen());
     }
 
     [Fact]

@@ -5,11 +5,14 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Tests.Play;
 
 /// Finds texts that cannot be read well in the current window: small ones, and those that are cut off, covered, or larger than their
-/// background.
+/// place or background.
 static class Legibility
 {
     /// For a window 720 pixels high.
     const float smallest = 14;
+
+    /// What a text may be higher than its place.
+    const float slack = 8;
 
     sealed record Text(Label Label, string Words, Area Ink, float Pixels);
 
@@ -25,6 +28,8 @@ static class Legibility
                 yield return $"breaks a word: {text.Words}";
             if (!IsScrolled(text.Label.owner) && !Holds(window, text.Ink, 1))
                 yield return $"leaves the window: {text.Words}";
+            if (text.Label.Ink.Size.Y > text.Label.owner.rect!.Area.Size.Y + slack && text.Label.owner.rect.Area.Size.Y > 0)
+                yield return $"higher than its place: {text.Words}";
             // Words beside a picture do not belong to it.
             if (Ground(text.Label.owner) is { } ground && ground.Overlaps(text.Ink) && !Holds(ground, text.Ink, 2))
                 yield return $"leaves its ground: {text.Words}";
