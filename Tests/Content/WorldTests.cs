@@ -51,6 +51,7 @@ public sealed class WorldTests : IDisposable
             "PRODUCT_UNAVAILABLE",
             "DUPLICATE_TRANSACTION",
             "EXISTING_PURCHASE_PENDING",
+            "ERR_JOIN_ON_COOLDOWN",
         ];
         var texts = string.Concat(Directory.GetFiles(Path.Combine(Sources, "Texts", "en")).Select(File.ReadAllText));
         var refusals = Directory
@@ -60,7 +61,10 @@ public sealed class WorldTests : IDisposable
             .Select(refusal => refusal.Groups[1].Value)
             .ToHashSet();
         Assert.True(refusals.Count > 30);
-        Assert.All(refusals.Except(unread), code => Assert.Contains($"\"{code}\":", texts));
+        // Nothing would fill a gap.
+        Assert.All(refusals.Except(unread), code => Assert.Matches($"\"{code}\": \"[^{{\"]+\"", texts));
+        foreach (var item in world.Value.Records.OfType<ItemData>().Where(i => i is not CurrencyItemData && i.nameLoca.Length > 0))
+            Assert.Contains("ERROR_NOT_ENOUGH_" + item.nameLoca, world.Value.Texts.English.Keys);
     }
 
     [Fact]

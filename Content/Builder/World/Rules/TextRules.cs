@@ -68,8 +68,8 @@ static partial class TextRules
         if (record is SkillData skill)
             foreach (var effect in skill.skillEffectDatas.Where(e => e.skillEffectData.duration > 1 && e.simplifiedDescription != ""))
                 yield return effect.simplifiedDescription + "_PLURAL";
-        if (record is ShopData { costConfig: VirtualCurrencyConfig price })
-            foreach (var cost in price.costs.Where(c => c.item is not CurrencyItemData))
-                yield return "ERROR_NOT_ENOUGH_" + cost.item.nameLoca;
+        // The server refuses a price with it.
+        if (record is ItemData { nameLoca: { Length: > 0 } name } and not CurrencyItemData)
+            yield return "ERROR_NOT_ENOUGH_" + name;
     }
 }

@@ -114,7 +114,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         else if (hardCosts.Count > 0)
             Ask(
                 "LINKED_LVL_BUY_TITLE",
-                TextProvider.GetText("LINKED_LVL_BUY_DESC", Cost.GetLoca(costs), Cost.GetLoca(hardCosts)),
+                TextProvider.GetText("LINKED_LVL_BUY_DESC", Tell(costs), Tell(hardCosts)),
                 () => LinkedLvlHelper.UnlockSlot(slot.ID, true, Paid),
                 hardCosts
             );
@@ -194,10 +194,13 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 })
         );
 
+    /// Within a sentence, so without the space behind the icon.
+    static string Tell(IEnumerable<Cost?> price) => Cost.GetLoca(price).TrimEnd();
+
     void SkipRest(LinkedLvlSlot slot) =>
         Ask(
             "LINKED_LVL_SKIP_CD_TITLE",
-            TextProvider.GetText("LINKED_LVL_SKIP_CD_DESC", Cost.GetLoca(Content.refreshCost)),
+            TextProvider.GetText("LINKED_LVL_SKIP_CD_DESC", Tell(Content.refreshCost)),
             () => LinkedLvlHelper.RefreshSlot(slot.ID, Paid),
             Content.refreshCost
         );
