@@ -79,7 +79,7 @@ public sealed class PriceTests()
             foreach (var missing in parts.Keys)
             {
                 Hold(parts.ToDictionary(p => p.Key, p => p.Key == missing ? p.Value - 1 : p.Value));
-                Assert.Equal((what, missing, "NOT_ENOUGH"), (what, missing, (await Refusal(path, body))?[..10]));
+                Assert.Equal((what, missing, true), (what, missing, (await Refusal(path, body))?.Contains("NOT_ENOUGH") == true));
             }
             Hold(parts);
             Assert.Equal((what, null), (what, await Refusal(path, body)));
