@@ -91,7 +91,9 @@ public sealed class HudTests : Field
         hud.OnAutoBattleButton();
         Assert.Equal((HudSystemButtonMode.Auto_Off, false), Now());
         hud.SetPreventAutoButtonPress(true);
+        hud.OnAutoBattleButton();
         Assert.Equal((HudSystemButtonMode.Auto_Off_Disable, false), Now());
+        Assert.False(hud.Controller.IsAutoBattleRunning());
         hud.SetPreventAutoButtonPress(false);
         Assert.Equal((HudSystemButtonMode.Auto_Off, false), Now());
     }
@@ -265,6 +267,7 @@ public sealed class HudTests : Field
             seen.Add(Glows());
         }
         Assert.Equal([false, true, false], seen);
+        Assert.False(bench.runner.HumanController.Hud.ultimateSkillBar.fullGaugeElements.Active);
     }
 
     [Fact]
@@ -277,6 +280,21 @@ public sealed class HudTests : Field
         robot.Press(Key.Enter);
         Bench.Until(() => bench.finished.Count == 2);
         Assert.Equal((1000, 998), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP()));
+    }
+
+    [Fact]
+    public void Who_ends_the_auto_mode_during_an_action_chooses_again_in_the_next_turn()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        var button = human.Hud.actionAButton.owner.GetAbove<Appearing>()!;
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.Hero().IsActionRunning());
+        human.ToggleAutoBattle();
+        Assert.False(button.IsShown);
+        Bench.Until(() => bench.finished.Count == 2 && bench.WaitsForOrder);
+        Pass(2);
+        Assert.Equal((true, 2), (button.IsShown, bench.finished.Count));
     }
 
     static System.Numerics.Vector2 PlaceOf(Unit unit) =>

@@ -72,6 +72,8 @@ public sealed class CastleFloorTests : CastleGame
         Popup<PopupResultRewards>()!.Close();
         Until(() => Menu!.CanInteract);
         Assert.Equal((CastleCellView.State.FALLEN, "2-2 2-3"), (battle.state, Hands));
+        Tap(Room(2, 1));
+        Assert.True(robot.Sees("CASTLE_TOO_FAR"));
         Assert.Equal((2, 2), (History.castles[castle].currentPosition.line, History.castles[castle].currentPosition.cell));
 
         // The room with the chest is empty now.
@@ -181,7 +183,10 @@ public sealed class CastleFloorTests : CastleGame
             Popup<CastleBlessingChoosePopup>()!.skillCards[0].OnChooseBlessing();
         }
         Until(() => !Navigation.IsPopupActive && Menu!.CanInteract);
-        Assert.Equal(isWon ? CastleCellView.State.COMPLETED : CastleCellView.State.REGULAR, Room(1, 1).state);
+        Assert.Equal(
+            isWon ? (CastleCellView.State.COMPLETED, "2-1 2-2") : (CastleCellView.State.REGULAR, "1-1"),
+            (Room(1, 1).state, Hands)
+        );
     }
 
     [Fact]

@@ -1,4 +1,6 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;
@@ -50,7 +52,9 @@ public sealed class StairsTests : CastleGame
 
         // The server notes the stairs, so that the player is still upstairs after the game was closed.
         var below = Open();
-        below.mapUi.OnStairsPress();
+        below.mapUi.MapCamera.SnapTo(1f);
+        var stairs = World.First<CastleCellStairs>()!.owner;
+        robot.Wait(0.5f).Press(below.mapUi.MapCamera.MyCamera.WorldToScreen(stairs.Need<Tarnwick.Engine.Shape>().Bounds.Center));
         Until(() => Menu is { IsReadyForDisplay: true } upstairs && upstairs != below);
         Start();
         EnterGame();

@@ -59,6 +59,8 @@ public sealed class HallTests : OnlineGame
         Assert.False(robot.Sees("REGIONAL_FAIR_NAME"));
         robot.Press("MENU_EVENT_INACTIVE_TAB");
         Assert.True(robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("MENU_EVENT_TIME_NOT_STARTED"));
+        robot.Press("REGIONAL_FAIR_NAME").Wait(0.2f);
+        Assert.True(PopupManager.IsNotifying && Navigation.CurrentMenu is MenuEvents && !Navigation.IsPopupActive);
         robot.Press("MENU_EVENT_ACTIVE_TAB");
         At(12, 0);
         Until(() => robot.Sees("REGIONAL_FAIR_NAME"));

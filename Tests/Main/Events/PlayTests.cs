@@ -331,6 +331,16 @@ public sealed class PlayTests : OnlineGame
         UserInfo.Get().EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, 3, 5);
         Frames(5);
         Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", Navigation.CurrentMenu!.owner.Words());
+        robot.Press("EVENT_SUMMARY_TAB");
+        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.True(robot.Sees("EVENT_HERO_MOON_RULES_TITLE"));
+        Navigation.CurrentMenu!.Back();
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        robot.Press("EVENT_TILE_PLACES");
+        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.True(robot.Sees("LEADERBOARD_TOP"));
+        Navigation.CurrentMenu!.Back();
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
         Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(60);

@@ -32,6 +32,7 @@ public class FirstLandTests : MapGame
         Tap(map.GetBattleNode(11)!);
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("B11", map.battleTitle!.text);
+        Assert.Equal(1, World.All<PieceRenderer>().Count(p => p.owner.name == "Selection" && p.owner.ActiveInHierarchy));
 
         robot.Press("Battle");
         Until(() => Navigation.CurrentMenu is EditTeam);
@@ -418,6 +419,8 @@ public class MirrorTests : MapGame
         Assert.Equal(["MIRROR_INSTANT_FIGHT_BUTTON 1", "MIRROR_INSTANT_FIGHT_BUTTON 2"], Buttons().Select(b => b.owner.Words()));
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
+        // A second press does not pay again.
+        popup.OnRefreshButton();
         popup.OnRefreshButton();
         Until(() => Buttons().Count == 2 && NetworkHelper.instance.IsIdle);
         Assert.Equal(gold - 30, Gold);

@@ -11,6 +11,7 @@ public sealed class CarouselTests : WidgetFixture
     const float window = 400;
 
     readonly CarouselView view;
+    readonly CarouselPoints points;
     int turns;
     int arrivals;
 
@@ -24,9 +25,12 @@ public sealed class CarouselTests : WidgetFixture
             container = new() { container = strip },
             autoSwap = 0,
         };
+        var row = CarouselPoints.Create(Skin.Middle(400, 30), out points);
+        view.points = points;
         root.Add(
             new SceneObject("Screen", new Canvas())
             {
+                row,
                 new SceneObject("Window", RectTransform.At(0, 0, window, 300), view, view.container) { strip },
             }
         );
@@ -74,6 +78,25 @@ public sealed class CarouselTests : WidgetFixture
         Assert.InRange(view.Position, 1.3f, 1.9f);
         Pass(0.4f);
         Assert.Equal((2, 1), (view.Position, arrivals));
+    }
+
+    [Fact]
+    public void Points_follow_the_page_and_lead_to_others()
+    {
+        string Lit() =>
+            string.Concat(
+                points.owner.GetAllBelow<CarouselButton>().Select(p => p.owner.GetBelow<RoundImage>()!.color == Skin.Honey ? 'x' : '-')
+            );
+        view.GoTo(2);
+        List<string> seen = [Lit()];
+        points.owner.GetAllBelow<CarouselButton>()[0].Click();
+        Pass(6);
+        seen.Add(Lit());
+        Assert.Equal((0, 0f), (view.CurrentId, view.Position));
+        view.container.container.Children[3].DestroyNow();
+        view.Reset();
+        seen.Add(Lit());
+        Assert.Equal(["--x-", "x---", "x--"], seen);
     }
 
     [Fact]

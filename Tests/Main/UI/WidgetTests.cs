@@ -241,6 +241,16 @@ public sealed class WidgetTests : WidgetFixture
             (value, value > 1, value < 10),
             (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable)
         );
+        Press(quantity.plusButton);
+        Assert.Equal(Math.Min(10, value + 1), quantity.Value);
+        Press(quantity.minusButton);
+        Assert.Equal(Math.Min(9, value), quantity.Value);
+
+        static void Press(RepeatButton button)
+        {
+            button.OnPointerDown(new());
+            button.OnPointerUp(new());
+        }
     }
 
     [Fact]
