@@ -1,0 +1,193 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Tarnwick.Engine;
+using Tarnwick.Window;
+using Xunit;
+
+namespace Tarnwick.Tests.Window;
+
+/// What the system tells the window about mouse and keys. The test sends it as another program could do, without moving the real mouse.
+public sealed partial class InputTests : IDisposable
+{
+    const int keyPress = 2;
+    const int buttonPress = 4;
+    const int motion = 6;
+
+    readonly VirtualDisplay screen = VirtualDisplay.Open()
+        ?? throw new InvalidOperationException("There is no display, and Xvfb is not installed");
+
+    nint display;
+    nint target;
+    nint time = 1000;
+
+    public void Dispose() => screen.Dispose();
+
+    /// Describes what the game sees in its frames.
+    sealed class Witness : Component
+    {
+        public readonly List<string> seen = [];
+
+        protected override void OnFrame()
+        {
+            List<string> parts = [.. Input.Touches.Select(t => $"{t.Phase} at {t.Position.X},{t.Position.Y}")];
+            parts.AddRange(Enum.GetValues<Key>().Where(Input.WasPressed).Select(k => $"{k}"));
+            if (Input.Wheel.Y != 0)
+                parts.Add($"wheel {Input.Wheel.Y}");
+            if (Input.Typed.Length > 0)
+                parts.Add($"types {Input.Typed}");
+            var now = string.Join(", ", parts);
+            if (now.Length > 0 && now != seen.LastOrDefault())
+                seen.Add(now);
+        }
+    }
+
+    [Fact]
+    public void Mouse_wheel_and_keys_arrive_in_the_game()
+    {
+        // Other systems have no such way.
+        if (!OperatingSystem.IsLinux())
+            return;
+        World.Reset();
+        const string title = "Tarnwick input test";
+        using var window = new GameWindow(title, 320, 180, hidden: true);
+        var witness = new Witness();
+        Scenes.Active.Add(new SceneObject("Witness", witness));
+        display = XOpenDisplay(null);
+        target = Find(XDefaultRootWindow(display), title);
+        Assert.NotEqual(0, target);
+
+        Send(motion, 0, 100, 40);
+        Pass();
+        // The game counts from below.
+        Assert.Equal(new Vector2(100, 140), Input.Pointer);
+        Send(buttonPress, 1, 100, 40);
+        Pass();
+        Send(motion, 0, 110, 40);
+        Pass();
+        Send(buttonPress + 1, 1, 110, 40);
+        Pass();
+        Send(buttonPress, 4, 110, 40);
+        Pass();
+        foreach (var key in (string[])["a", "Left", "Escape"])
+        {
+            var code = XKeysymToKeycode(display, XStringToKeysym(key));
+            Send(keyPress, code, 0, 0);
+            Pass();
+            Send(keyPress + 1, code, 0, 0);
+            Pass();
+        }
+        _ = XCloseDisplay(display);
+        Assert.Equal(
+            [
+                "Began at 100,140",
+                "Stationary at 100,140",
+                "Moved at 110,140",
+                "Stationary at 110,140",
+                "Ended at 110,140",
+                "wheel 1",
+                "A, types a",
+                "Left",
+                "Escape",
+            ],
+            witness.seen
+        );
+        // Escape leads back within the game.
+        Assert.False(World.IsQuitting);
+
+        void Pass()
+        {
+            for (var i = 0; i < 4; i++)
+                window.Frame(0.02f);
+        }
+    }
+
+    void Send(int type, int detail, int x, int y)
+    {
+        var next = new PointerOrKey
+        {
+            Type = type,
+            Window = target,
+            Root = XDefaultRootWindow(display),
+            Time = time += 50,
+            X = x,
+            Y = y,
+            Detail = detail,
+            SameScreen = 1,
+        };
+        _ = XSendEvent(display, target, 0, 0, ref next);
+        _ = XSync(display, 0);
+    }
+
+    nint Find(nint window, string title)
+    {
+        if (XFetchName(display, window, out var name) != 0 && Marshal.PtrToStringUTF8(name) == title)
+            return window;
+        if (XQueryTree(display, window, out _, out _, out var children, out var count) == 0 || children == 0)
+            return 0;
+        var found = new nint[count];
+        Marshal.Copy(children, found, 0, count);
+        _ = XFree(children);
+        return found.Select(child => Find(child, title)).FirstOrDefault(w => w != 0);
+    }
+
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct PointerOrKey
+    {
+        [FieldOffset(0)]
+        public int Type;
+
+        [FieldOffset(32)]
+        public nint Window;
+
+        [FieldOffset(40)]
+        public nint Root;
+
+        [FieldOffset(56)]
+        public nint Time;
+
+        [FieldOffset(64)]
+        public int X;
+
+        [FieldOffset(68)]
+        public int Y;
+
+        /// The key or button.
+        [FieldOffset(84)]
+        public int Detail;
+
+        [FieldOffset(88)]
+        public int SameScreen;
+    }
+
+    const string x11 = "libX11.so.6";
+
+    [LibraryImport(x11, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string? name);
+
+    [LibraryImport(x11)]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(x11)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(x11)]
+    private static partial int XFetchName(nint display, nint window, out nint name);
+
+    [LibraryImport(x11)]
+    private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint children, out int count);
+
+    [LibraryImport(x11)]
+    private static partial int XFree(nint data);
+
+    [LibraryImport(x11)]
+    private static partial int XSync(nint display, int discard);
+
+    [LibraryImport(x11)]
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, ref PointerOrKey sent);
+
+    [LibraryImport(x11, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XStringToKeysym(string name);
+
+    [LibraryImport(x11)]
+    private static partial byte XKeysymToKeycode(nint display, nint symbol);
+}
