@@ -253,7 +253,7 @@ public sealed class ResultTests : OnlineGame
     public void The_pause_and_the_end_of_a_battle_tell_what_can_be_done()
     {
         Fight();
-        Runner.OpenPauseMenu();
+        robot.Press(Runner.HumanController!.Hud.pauseButton.owner);
         Frames(10);
         Assert.Equal(
             "BATTLE_PAUSE | <menus/Music> | Music | [Slider] | <menus/Effects> | Sounds | [Slider] | <auto> | BATTLE_KEEP_AUTO | [on] | "
@@ -284,7 +284,7 @@ public sealed class ResultTests : OnlineGame
     {
         Fight();
         Runner.LaunchConfig.battle.mode = mode;
-        Runner.ForfeitBattle();
+        robot.Press(Key.Escape).Wait(0.5f).Press("BATTLE_FORFEIT");
         Until(() => Result != null);
         Popup<BattleResultScreen>()!.OnReturnButton();
         Until(() => Navigation.CurrentNavigationData?.screenType == map);

@@ -17,7 +17,8 @@ public sealed class BoardTests : OnlineGame
             """
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
-                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" }, "shared": { "leaderboard": "players" } },
+                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" }, "shared": { "leaderboard": "players", "guildLeaderboard": "guilds" } },
+                "leaderboard guilds": { "id": 4, "eventInternalId": "regional event fair", "leaderboardType": "GUILD" },
                 "leaderboard players": { "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "PERSONAL" },
             }
             """,
@@ -57,6 +58,29 @@ public sealed class BoardTests : OnlineGame
         Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
         // There is no leaderboard for guilds here, so there is nothing to switch to.
         Assert.False(panel.owner.GetBelow<MultiStateButton>(true)!.owner.Active);
+    }
+
+    [Fact]
+    public void A_button_leads_to_the_board_of_guilds_and_back()
+    {
+        EnterGame();
+        var boards = server.Services.Boards;
+        var players = boards.PlayersKey(Fair)!;
+        UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new()
+        {
+            leaderboardKey = players,
+            guildLb = boards.GuildsKey(Fair),
+        };
+        server.Services.Store.Execute("INSERT INTO scores VALUES ($1, $2, 0, $3, 0)", boards.Find(players)!.Run, 900_000_000, 100);
+        Navigation.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
+        panel.Init(Fair);
+        panel.Open(1);
+        Until(() => Rows.StartsWith("1:100"));
+        robot.Wait(0.2f).Press("EVENT_RANKING_TITLE_GUILD");
+        // No guild has any points yet.
+        Until(() => robot.Sees("CONTRIBUTION_NOBODY") && Rows == "");
+        robot.Wait(0.2f).Press("EVENT_RANKING_TITLE_PERSONAL");
+        Until(() => Rows.StartsWith("1:100") && !robot.Sees("CONTRIBUTION_NOBODY"));
     }
 
     [Fact]

@@ -36,7 +36,8 @@ public sealed class PlayTests : OnlineGame
                 },
                 "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "scoreResourceItem": "moons", "floors": ["attic"] },
                 "event item moons": { "isScore": true }, "castle floor attic": { "mapString": "s bb b E", "battles": [{ "loots": ["5 moons"] }, {}, {}] },
-                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"], "shared": { "leaderboard": "players" } },
+                "special boost ad moon-ad": { "ad": { "placementId": "moon", "androidAdId": "moon", "trackingName": "moon" }, "boosts": ["2 moons"] },
+                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "boostAd": { "ad": "moon-ad", "title": "MORE_POINTS", "desc": "" }, "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"], "shared": { "leaderboard": "players" } },
                 "leaderboard players": { "eventInternalId": "hero event moon", "brackets": [[
                     { "id": 1, "objectives": ["RANKING_CUMULATIVE 1"], "loots": ["800 gold"], "enabled": true, "text": "RANKS" },
                     { "id": 2, "objectives": ["RANKING_CUMULATIVE 3"], "loots": ["500 gold"], "enabled": true, "text": "RANKS" },
@@ -153,6 +154,22 @@ public sealed class PlayTests : OnlineGame
             return isTold;
         }
         Assert.Equal([false, true, false, false], new[] { 4, 1, 1, 2 }.Select(IsToldAt));
+    }
+
+    [Fact]
+    public void An_advert_boosts_the_points_of_an_event_once()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        var button = World.First<EventBoostHeader>()!.owner;
+        robot.Wait(0.5f).Press(button);
+        Until(() => Popup<EventBoostPopup>() != null);
+        robot.Wait(0.5f).Press("WATCH_AD");
+        Until(() => !Navigation.IsPopupActive && NetworkHelper.instance.IsIdle);
+        Assert.NotEqual(0, ((RulesEventData)Event(3)).GetBoostDuration());
+        robot.Wait(0.5f).Press(button).Wait(0.1f);
+        Assert.True(robot.Sees("HERO_EVENT_BOOSTED_NOTIF") && !Navigation.IsPopupActive);
     }
 
     [Fact]

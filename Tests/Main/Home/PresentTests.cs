@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -19,6 +20,7 @@ public sealed class PresentTests : OnlineGame
             """
             {
                 "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] },
+                "calendar guest": { "id": 3, "popupPrefabAsset": "popups/hero-calendar", "unit": "dorabel", "unlockConditions": [{ "battle": "second" }], "days": [{ "loots": ["3 gold"] }, { "loots": ["4 gold"] }] },
                 "calendar hero": { "id": 2, "popupPrefabAsset": "popups/daily-login", "unlockConditions": [{ "battle": "first" }], "days": [{ "loots": ["7 gold"] }, { "loots": ["7 gold"] }] },
             }
             """,
@@ -62,6 +64,20 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => Popup<DailyLoginPopup>() == null);
+    }
+
+    [Fact]
+    public void A_calendar_of_a_hero_tells_about_the_hero()
+    {
+        EnterGame();
+        Write("DAILY_LOGIN_UNIT_AGAIN_TEXT {0} {1}", "DAILY_LOGIN_DAY_TITLE {0}");
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => !Navigation.IsPopupActive);
+        GameDataManager.Current!.GetDailyLoginList()[3].unit!.firstNameLoca = "DORABEL";
+        Navigation.OpenPopup(new DailyLoginPopupData(3, false), Template.Find("popups/hero-calendar"));
+        Frames(60);
+        Assert.StartsWith("DORABEL | DAILY_LOGIN_UNIT_AGAIN_TEXT DORABEL 2 | ", Popup<DailyLoginUnitPopup>()!.owner.Words());
     }
 
     static int MarkedDay(DailyLoginPopup popup) =>

@@ -107,6 +107,33 @@ public sealed class MinigameTests : OnlineGame
     }
 
     [Fact]
+    public void Keys_do_one_step_after_the_other()
+    {
+        Begin();
+        robot.Press(Key.Space).Wait(0.1f);
+        Assert.Null(World.Find("Ball"));
+        robot.Wait(1.2f).Press(Key.Enter);
+        Until(() => Popup<MinigameVictory>() != null);
+    }
+
+    [Fact]
+    public void A_battle_that_opens_a_game_leads_to_its_announcement()
+    {
+        EnterGame();
+        var content = GameDataManager.Current!;
+        content.GetMinigameDataList()[8].minigameUnlockCondition = new()
+        {
+            battleToUnlock = content.GetBattleDataList()[3],
+            unlockType = GlobalUnlockType.BattleUnlock,
+        };
+        NotificationManager.Post(new BattleCompletedNotification(3, 1), true);
+        Until(() => Popup<MinigamePopup>() != null);
+        Popup<MinigamePopup>()!.Close();
+        Frames(60);
+        Assert.False(Navigation.IsPopupActive);
+    }
+
+    [Fact]
     public void A_game_is_marked_as_new_until_it_was_seen()
     {
         EnterGame();

@@ -47,6 +47,8 @@ public sealed class HoldingTests : WidgetFixture
         else
             robot.Down(Screen.Size / 2).Wait(0.1f).Point(Screen.Size / 2 + new Vector2(way, 0), true).Wait(seconds).Up();
         Assert.Equal((explained, explained ? 0 : 1), (panel.owner.Active, pressed));
+        if (explained)
+            Assert.Equal("SPOON", panel.owner.Words());
         // The next press anywhere closes it.
         robot.Press(new Vector2(20, 20));
         Assert.False(panel.owner.Active);
