@@ -336,6 +336,31 @@ public sealed class HudTests : Field
         hud.OnAutoBattleButton();
     }
 
+    /// The gauge becomes full after the first hero has acted.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_auto_mode_only_the_chosen_hero_uses_the_ultimate(bool isFirstChosen)
+    {
+        var eager = Fighter();
+        eager.defaultAI = new()
+        {
+            actionList =
+            [
+                new() { action = BattleLib.UnitAIActionType.LaunchUltimate },
+                new() { action = BattleLib.UnitAIActionType.LaunchActionA },
+            ],
+        };
+        var bench = Begin([eager, eager], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.Hud.autoUltimateController.SetUnitAllowedToLaunchUltimate(isFirstChosen ? bench.Hero() : null);
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.finished.Count == 1);
+        bench.runner.AddCustomSkillEnergy(100, null);
+        Bench.Until(() => bench.finished.Count == 2);
+        Assert.Equal(isFirstChosen, human.GetBattleLibPlayer().IsUltimateSkillReady());
+    }
+
     [Fact]
     public void In_auto_mode_a_press_marks_an_enemy_and_the_next_one_removes_the_mark()
     {

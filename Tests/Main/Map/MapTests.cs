@@ -29,6 +29,7 @@ public class FirstLandTests : MapGame
 
         Tap(map.GetBattleNode(13)!);
         Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
+        Assert.True(PopupManager.IsNotifying && robot.Sees("MAP_WIN_FIRST"));
         Tap(map.GetBattleNode(11)!);
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("B11", map.battleTitle!.text);
