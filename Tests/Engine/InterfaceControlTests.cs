@@ -101,6 +101,23 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void The_bar_beside_a_list_is_pressed_dragged_and_moved_with_keys()
+    {
+        var view = List(20, out _);
+        var bar = view.verticalScrollbar!;
+        List<float> places = [view.verticalNormalizedPosition];
+        void Note() => places.Add(MathF.Round(view.verticalNormalizedPosition, 2));
+        player.Press(new Vector2(1000, 450)).Wait(0.1f);
+        Note();
+        player.Drag(new Vector2(1000, 450), new Vector2(1000, 290), 0.1f).Wait(0.1f);
+        Note();
+        bar.OnArrow(new(0, 1));
+        player.Wait(0.1f);
+        Note();
+        Assert.Equal([1, 0.5f, 0, 0.1f], places);
+    }
+
+    [Fact]
     public void A_list_keeps_scrolling_and_moves_back_from_beyond_its_ends()
     {
         var view = List(20, out var window);

@@ -80,6 +80,19 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
+    public void Words_are_copied_deleted_and_chosen_with_two_presses()
+    {
+        player.Press(box).Type("one two").Press(Key.A, control: true).Press(Key.C, control: true).Press(Key.Right).Type(" ");
+        player.Press(Key.V, control: true);
+        Assert.Equal("one two one two", field.text);
+        player.Press(Key.Home).Press(Key.Delete).Press(Key.Right, control: true).Press(Key.Delete, control: true);
+        Assert.Equal("ne one two", field.text);
+        // The letters start at 710, 490 on the screen.
+        player.Wait(1).Press(new Vector2(755, 480)).Press(new Vector2(755, 480)).Type("1");
+        Assert.Equal("ne 1 two", field.text);
+    }
+
+    [Fact]
     public void The_caret_moves_up_and_down_between_lines()
     {
         field.multiline = true;

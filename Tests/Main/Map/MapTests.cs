@@ -67,6 +67,12 @@ public class FirstLandTests : MapGame
         robot.Drag(new Vector2(900, 400), new Vector2(600, 400), 0.5f);
         Assert.True(X(Camera) > before + 2);
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
+        // Keys lead to its ends.
+        var middle = X(Camera);
+        robot.Press(Key.End).Wait(5);
+        var end = X(Camera);
+        robot.Press(Key.Home).Wait(5);
+        Assert.True(X(Camera) < middle && middle < end, $"{X(Camera)} {middle} {end}");
     }
 
     [Fact]

@@ -1,5 +1,8 @@
 using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 using Unit = Tarnwick.Main.Battle.Unit;
 
@@ -59,8 +62,9 @@ public sealed class CompanyTests : Field
         var misses = 0;
         bench.Hero().OnSkillFailureEffectReceivedEvent += (_, _) => misses++;
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
-        Watch(bench, _ => { });
-        Assert.Equal((1, 1000), (misses, bench.Hero().GetVisibleHP()));
+        var isTold = false;
+        Watch(bench, _ => isTold |= World.All<HudUnitText>().Exists(t => t.owner.Words() == "MISS"));
+        Assert.Equal((1, 1000, true), (misses, bench.Hero().GetVisibleHP(), isTold));
     }
 
     [Fact]
