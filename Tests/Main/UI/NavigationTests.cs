@@ -6,6 +6,7 @@ using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -50,6 +51,19 @@ public sealed class NavigationTests : OnlineGame
         HomeButtonComponent.OnHome();
         Arrive<Homepage>();
         Assert.IsType<PopupResultRewards>(Navigation.ActivePopup);
+    }
+
+    [Fact]
+    public void At_home_the_back_key_asks_before_the_game_ends()
+    {
+        Begin();
+        foreach (var (answer, ends) in new[] { ("BUTTON_STAY", false), ("BUTTON_LEAVE", true) })
+        {
+            robot.Press(Key.Escape);
+            Assert.Equal(TextProvider.GetText("EXIT_TITLE"), Question().title.text);
+            robot.Wait(0.5f).Press(TextProvider.GetText(answer)).Wait(0.5f);
+            Assert.Equal((answer, ends), (answer, World.IsQuitting));
+        }
     }
 
     /// The page of a hero without a hero, and a purchase of nothing.

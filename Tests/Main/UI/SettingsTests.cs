@@ -103,6 +103,8 @@ public sealed class SettingsTests : OnlineGame
         [
             ("SETTINGS_AUTO", UserHelper.GetAutoModeKeepForBattleSave),
             ("SETTINGS_AWAKE", UserHelper.GetBattleSaveScreen),
+            ("SETTINGS_FULL_SCREEN", () => Screen.FullScreen),
+            ("SETTINGS_RESOLUTION", () => Screen.MostLines > 0),
         ];
         foreach (var (name, _) in settings)
         {
@@ -111,7 +113,12 @@ public sealed class SettingsTests : OnlineGame
             robot.Press((row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!.owner).Wait(0.2f);
             Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
         }
-        Screen.CanStayAwake = false;
+        var (isFull, most) = (Screen.FullScreen, Screen.MostLines);
+        (Screen.CanStayAwake, Screen.FullScreen, Screen.MostLines) = (false, false, 0);
+        Start();
+        Until(() => CanStart);
+        Assert.Equal((isFull, most), (Screen.FullScreen, Screen.MostLines));
+        (Screen.FullScreen, Screen.MostLines) = (false, 0);
     }
 
     /// All others come with the download, so a new player would see an empty place.
