@@ -99,6 +99,34 @@ public sealed class ScriptTests : Field
     const string ForceName = "ForceAction";
 
     [Fact]
+    public void A_script_lets_a_hero_strike_out_of_turn_and_brings_another_enemy()
+    {
+        var guest = new PlayableUnitConfig();
+        guest.Init(Fighter(), 3, 50, 0, [], 0);
+        var bench = Play(
+            Script(
+                When(BattleScriptConditionType.StartBattle),
+                new BattleScriptActionData
+                {
+                    actionType = BattleScriptActionType.LaunchSkill,
+                    skill = Skill([Effect(SkillEffectType.Damage, 30)]),
+                    skillType = SkillType.ActionA,
+                    targetPlayer = 1,
+                },
+                new BattleScriptActionData
+                {
+                    actionType = BattleScriptActionType.AddUnit,
+                    player = 1,
+                    unitConfig = guest,
+                }
+            )
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.Equal((970, 1000, 1000), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP(), bench.Foe(2).GetVisibleHP()));
+        Assert.False(bench.Hero().HasPlayed());
+    }
+
+    [Fact]
     public void A_button_that_does_not_exist_is_logged_and_skipped()
     {
         var bench = Play(
