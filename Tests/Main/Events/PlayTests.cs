@@ -255,6 +255,21 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void Energy_can_be_bought()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(2);
+        var fair = (SpecialEventData)Event(2);
+        Give(60, "hard");
+        InOneCall(c => c.Pay([(Item("lamp"), 4L)]));
+        Assert.Equal(6, fair.Energy.Item!.GetQuantity());
+        Navigation.OpenPopup(new EnergyEventLayerData(fair));
+        robot.Wait(0.5f).Press("EVENT_ENERGY_REFILL");
+        Until(() => NetworkHelper.instance.IsIdle && robot.Sees("10/10"));
+        Assert.Equal((10, 10), (fair.Energy.Item.GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+    }
+
+    [Fact]
     public void Energy_is_refilled_over_time_and_each_refill_within_an_hour_costs_more()
     {
         isOneSided = true;
