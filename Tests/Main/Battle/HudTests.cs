@@ -249,6 +249,13 @@ public sealed class HudTests : Field
         bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().SlotSelecter);
         Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
         Assert.StartsWith("SKILL_IN_COOLDOWN", Told(bench.runner.HumanController!.Hud.actionBButton));
+
+        var hush = Effect(SkillEffectType.LockActions, 0, 3);
+        hush.nameLoca = "HUSH";
+        bench = Begin([Fighter()], [Fighter(Skill([hush]))]);
+        bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+        Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
+        Assert.StartsWith("SKILL_IS_LOCKED_WITH_NAME", Told(bench.runner.HumanController!.Hud.actionAButton));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using BattleLib;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -223,6 +224,24 @@ public sealed class ResultTests : OnlineGame
         robot.Press("BATTLE_RETRY");
         Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting && !Navigation.IsPopupActive);
         Assert.Equal([start, end, start], Requests(3, start, end).Select(r => r.Split(' ')[0]));
+
+        // Or with other heroes.
+        Runner.ForfeitBattle();
+        Until(() => Result != null);
+        robot.Wait(0.5f).Press("BATTLE_TO_TEAM");
+        Until(() => Navigation.CurrentMenu is EditTeam);
+    }
+
+    [Fact]
+    public void A_hero_from_a_battle_is_welcomed_on_the_next_screen()
+    {
+        EnterGame();
+        Give(1, "wick-card");
+        HeroWelcomeManager.instance.Expect(Item("wick-card"));
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Frames(60);
+        SceneFieldManager.instance.OnReturnButton();
+        Until(() => Navigation.CurrentNavigationData is NewUnitMenuData);
     }
 
     [Fact]

@@ -223,8 +223,13 @@ public sealed class CastleFloorTests : CastleGame
     {
         EnterGame();
         Open();
-        Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
         void Drink() => Navigation.OpenPopup<CastlePotionPopup>(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP))!.DrinkButton();
+        // Nobody needs it yet.
+        Drink();
+        Until(() => robot.Sees("CASTLE_ALL_WELL"));
+        Popup<CastlePotionPopup>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));

@@ -1,6 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
@@ -56,6 +57,8 @@ public sealed class BoardTests : OnlineGame
         Assert.Equal("1:100 2:90 2:90 4:80", Rows);
         Assert.Equal("panel-ready", World.All<LeaderboardItem>().ElementAt(1).background.Name);
         Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
+        World.All<LeaderboardItem>().ElementAt(1).OnClick();
+        Until(() => Popup<ProfilePopup>() != null);
         // There is no leaderboard for guilds here, so there is nothing to switch to.
         Assert.False(panel.owner.GetBelow<MultiStateButton>(true)!.owner.Active);
     }
