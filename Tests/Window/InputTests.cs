@@ -68,7 +68,7 @@ public sealed partial class InputTests : IDisposable
         Pass();
         Send(buttonPress, 4, 110, 40);
         Pass();
-        foreach (var key in (string[])["a", "Left", "Escape"])
+        foreach (var key in (string[])["a", "Left", "a", "Escape"])
         {
             var code = XKeysymToKeycode(display, XStringToKeysym(key));
             Send(keyPress, code, 0, 0);
@@ -87,6 +87,7 @@ public sealed partial class InputTests : IDisposable
                 "wheel 1",
                 "A, types a",
                 "Left",
+                "A, types a",
                 "Escape",
             ],
             witness.seen

@@ -94,6 +94,7 @@ public sealed class HudTests : Field
         hud.OnAutoBattleButton();
         Assert.Equal((HudSystemButtonMode.Auto_Off_Disable, false), Now());
         Assert.False(hud.Controller.IsAutoBattleRunning());
+        Assert.Equal("PREVENT_AUTO_MODE_ALERT", World.All<UiNotification>().Last().messageTmp.text);
         hud.SetPreventAutoButtonPress(false);
         Assert.Equal((HudSystemButtonMode.Auto_Off, false), Now());
     }

@@ -250,6 +250,8 @@ public sealed class ResultTests : OnlineGame
         Fight(gauge: 6);
         var first = Runner.LaunchConfig.battleToken;
         Assert.Equal(6, Gauge);
+        Runner.HumanController!.SelectedUnit!.UseSkill(SkillType.ActionA, Runner.HumanController.GetFirstAliveEnemy()!.SlotSelecter);
+        Until(() => Runner.Battle.Turns == 2 && IsWaiting);
         Runner.AddCustomSkillEnergy(3, null);
         Runner.OpenPauseMenu();
         Assert.Equal(0, Clock.Scale);

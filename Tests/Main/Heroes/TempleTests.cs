@@ -70,6 +70,7 @@ public sealed class TempleTests : HeroGame
         var cards = Cards();
         Assert.Equal((Record(4), 10), (cards[0].UnitData, cards[0].UnitConfig!.GetLevel()));
         robot.Press(cards[0].owner).Press(cards.First(c => c.UnitData == Record(6)).owner);
+        Assert.Single(cards, c => c.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen"));
         Agree("UNIT_SELECTION_CHOOSE");
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());

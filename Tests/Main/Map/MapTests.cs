@@ -117,6 +117,7 @@ public class FirstLandTests : MapGame
         Assert.False(map.interfacePanel!.Active);
 
         Assert.Equal(12, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+        Assert.True(map.interfacePanel.Active);
         Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.State);
         Assert.Null(History.lastBeatenBattle);
         Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);

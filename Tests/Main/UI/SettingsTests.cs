@@ -197,6 +197,20 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_does_not_keep_a_deleted_account_stays_at_the_title()
+    {
+        EnterGame();
+        var id = long.Parse(UserHelper.GetAccountId());
+        User.instance.DeleteRequest();
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        Popup<ConfirmTextPopup>()!.OnCancel();
+        Until(() => CanStart && !Navigation.IsPopupActive);
+        Assert.True(server.Services.LoadAccount(id)!.toDelete && !User.instance.IsAccountLoaded());
+    }
+
+    [Fact]
     public void Whoever_gets_no_answer_to_a_deletion_is_asked_at_once_whether_to_stay()
     {
         EnterGame();
