@@ -35,6 +35,8 @@ public sealed partial class InputTests : IDisposable
                 parts.Add($"wheel {Input.Wheel.Y}");
             if (Input.Typed.Length > 0)
                 parts.Add($"types {Input.Typed}");
+            if (Input.Control)
+                parts.Add("control");
             var now = string.Join(", ", parts);
             if (now.Length > 0 && now != seen.LastOrDefault())
                 seen.Add(now);
@@ -68,7 +70,7 @@ public sealed partial class InputTests : IDisposable
         Pass();
         Send(buttonPress, 4, 110, 40);
         Pass();
-        foreach (var key in (string[])["a", "Left", "a", "Escape"])
+        foreach (var key in (string[])["a", "Left", "a", "Control_L", "Escape"])
         {
             var code = XKeysymToKeycode(display, XStringToKeysym(key));
             Send(keyPress, code, 0, 0);
@@ -88,6 +90,7 @@ public sealed partial class InputTests : IDisposable
                 "A, types a",
                 "Left",
                 "A, types a",
+                "control",
                 "Escape",
             ],
             witness.seen
