@@ -29,10 +29,10 @@ public sealed class PlayTests : OnlineGame
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } },
                 "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
-                "region meadow": { "mode": "SPECIAL" },
+                "region meadow": { "mode": "SPECIAL" }, "refill ad more-light": { "ad": { "placementId": "light", "androidAdId": "light", "trackingName": "light" }, "cd": 60 },
                 "regional event fair": {
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
-                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }],
+                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "refillAd": "more-light", "difficulties": [{ "region": "meadow" }],
                 },
                 "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "scoreResourceItem": "moons", "floors": ["attic"] },
                 "event item moons": { "isScore": true }, "castle floor attic": { "mapString": "s bb b E", "battles": [{ "loots": ["5 moons"] }, {}, {}] },
@@ -135,6 +135,13 @@ public sealed class PlayTests : OnlineGame
         Own(keys[1]);
         Enter<MenuSpecialEvent>(2);
         Until(() => robot.Sees("EVENT_DIFFICULTY_POPUP 3"));
+        Navigation.ActivePopup!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Navigation.CurrentMenu!.Back();
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Enter<MenuSpecialEvent>(2);
+        Frames(60);
+        Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 3"));
     }
 
     [Fact]
@@ -456,7 +463,34 @@ public sealed class PlayTests : OnlineGame
         Frames(30);
         EventManager.instance.gameplayEvents.Clear();
         popup.Drink();
+        Frames(10);
         LetServerFinish();
         Assert.DoesNotContain(Requests(), r => r.Contains("/item/exchange"));
+    }
+
+    /// The lamps of the fair are full with ten.
+    [Fact]
+    public void Light_is_bought_for_a_rising_price_drunk_and_earned_by_an_advert()
+    {
+        EnterGame();
+        UserHelper.FinishFtue(true);
+        Give(500, "hard");
+        Give(1, "punch");
+        Enter<EventDifficultyMenu>(2);
+        var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        void After(Action press, long light, long gems)
+        {
+            InOneCall(c => c.Item(Item("lamp"), -9));
+            Assert.Equal(1, Item("lamp").GetQuantity());
+            press();
+            Frames(5);
+            Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
+            Assert.Equal((light, gems), (Item("lamp").GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+        }
+        After(popup.Refill, 10, 450);
+        After(popup.Refill, 10, 350);
+        Until(() => AdsManager.instance.IsAdsReady("light"));
+        After(popup.AdRefill, 10, 350);
+        After(popup.Drink, 6, 350);
     }
 }

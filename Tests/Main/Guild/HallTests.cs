@@ -571,4 +571,33 @@ public sealed class HallTests : OnlineGame
         Become(Role.MEMBER);
         Until(() => !requests.IsAlive());
     }
+
+    [Fact]
+    public void A_request_is_answered_from_the_players_page_unless_the_guild_is_full()
+    {
+        Found();
+        var reader = (long)server.Services.Company.Free.First().Id;
+        server.Services.Guilds.Apply(Mine.Guild!.id, reader);
+        Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
+        void Accept()
+        {
+            Until(() => Popup<GuildApplicationsPopup>() != null && World.All<GuildApplication>().Any(a => a.ID != null) && Rests);
+            World.All<GuildApplication>().First(a => a.ID != null).OnClick();
+            Until(() => Popup<ProfilePopup>() != null && robot.Reaches("GUILD_ACCEPT") && Rests);
+            robot.Wait(0.5f).Press("GUILD_ACCEPT");
+        }
+        Fault("Error", "/application/accept", code: "ERR_GUILD_IS_FULL", status: 400);
+        Accept();
+        Assert.Contains("ERR_GUILD_IS_FULL", Question().description.text);
+        Question().OnOk();
+        // Nobody left it, so it is still full for this player.
+        Accept();
+        Frames(30);
+        Assert.Single(Requests(1, "/application/accept"));
+        Popup<ProfilePopup>()!.Close();
+        Mine.Guild.memberCount = 1;
+        Accept();
+        Until(() => Mine.Guild.memberCount == 2);
+        Assert.Equal(Mine.Guild.id, server.Services.Guilds.Of(reader)!.Value.Guild);
+    }
 }

@@ -351,4 +351,20 @@ public sealed class ChatTests : OnlineGame
         EnterGame();
         Until(() => ChatManager.instance.IsConnectToChannel);
     }
+
+    [Fact]
+    public void Refused_words_go_back_to_where_they_were_typed()
+    {
+        Enter();
+        var panel = Open();
+        var field = panel.GetBelow<InputField>()!;
+        field.text = "what a merde";
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        Question().OnOk();
+        Frames(30);
+        Assert.Equal(("what a merde", false), (field.text, ChatManager.instance.Unsent.Any()));
+        field.text = "what a pity";
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        Until(() => heard.Contains("what a pity"));
+    }
 }
