@@ -16,6 +16,7 @@ public sealed class BattleProgressTests()
             "region valley": { "id": 10, "battles": ["battle a1", "battle a2"] }, "region hills": { "id": 11, "battles": ["battle b1", "battle b2"] },
             "region list story": { "regions": ["valley", "hills"] },
             "battle glass": { "id": 5, "mode": "MIRROR" }, "battle star": { "id": 6, "unlockConditions": [{ "battle": "a1", "require3Stars": true }] }, "battle treasure": { "id": 7, "nodeType": "SPOT_STAR" }, "region sky": { "id": 13, "battles": ["battle star", "battle treasure"] },
+            "missions aside": { "id": 8, "type": "SIDE_QUEST", "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "COMPLETE_BATTLE_WITH_ID", "goal": 1, "parameters": ["battle a1"] }] }] },
             "missions first": { "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "COMPLETE_BATTLE_WITH_ID", "goal": 1, "parameters": ["battle a1"] }] }] },
             "region mirrors": { "id": 12, "mode": "MIRROR", "battles": ["battle glass"] },
         }
@@ -120,21 +121,22 @@ public sealed class BattleProgressTests()
     }
 
     [Fact]
-    public void A_victory_completes_its_errand_at_once()
+    public void A_victory_completes_its_errands_at_once()
     {
         var errands = Info.MissionsStatusManager;
         errands.SetMissionsStatus(
-            new Dictionary<int, AccountMissionList>
-            {
-                [9] = new()
+            new[] { 8, 9 }.ToDictionary(
+                list => list,
+                _ => new AccountMissionList
                 {
                     eventId = 1,
                     startTime = noon.AddDays(-1),
                     endTime = noon.AddDays(1),
-                },
-            }
+                }
+            )
         );
-        Assert.Equal(0, errands.GetNumberOfClaimableMissions(9));
+        int[] Completed() => [errands.GetNumberOfClaimableMissions(false), errands.GetNumberOfClaimableMissions(true)];
+        Assert.Equal([0, 0], Completed());
         History.UpdateBattleHistorySummary(
             new()
             {
@@ -144,6 +146,6 @@ public sealed class BattleProgressTests()
             Get<BattleData>("a1"),
             true
         );
-        Assert.Equal(1, errands.GetNumberOfClaimableMissions(9));
+        Assert.Equal([1, 2], Completed());
     }
 }

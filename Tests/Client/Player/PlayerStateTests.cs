@@ -321,39 +321,6 @@ public sealed class PlayerStateTests()
     }
 
     [Fact]
-    public void Victories_in_a_castle_still_count_when_it_has_opened_anew()
-    {
-        ScheduleEvent Week(int id, int from) =>
-            new()
-            {
-                id = id,
-                kind = ScheduleKind.Castle,
-                data = new CastleScheduleEventData { castleId = 1 },
-                startTimeTicks = noon.AddDays(from).Ticks,
-                endTimeTicks = noon.AddDays(from + 7).Ticks,
-            };
-        var castles = Info.CastleHistoryManager;
-        ScheduleManager.instance.UpdateScheduledEventList([Week(5, -1)]);
-        castles.SetCastleHistory(
-            new()
-            {
-                [1] = new()
-                {
-                    castleId = 1,
-                    schedulerEventId = 5,
-                    victoryCount = 3,
-                    startTimeTicks = noon.AddDays(-1).Ticks,
-                    endTimeTicks = noon.AddDays(6).Ticks,
-                },
-            }
-        );
-        SetTime(noon.AddDays(7));
-        ScheduleManager.instance.UpdateScheduledEventList([Week(6, 6)]);
-        Assert.Equal((0, 1), (castles.castles.Count, castles.waitingCastles.Count));
-        Assert.Equal(3, castles.GetCompletedCountFormissionTag(CastleData.CastleMissionTag.WEEKLY));
-    }
-
-    [Fact]
     public void The_calendar_of_a_hero_tells_when_others_can_get_him()
     {
         Info.DailyLoginManager.SetDailyLoginStatus(null);

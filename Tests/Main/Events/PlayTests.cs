@@ -492,5 +492,7 @@ public sealed class PlayTests : OnlineGame
         Until(() => AdsManager.instance.IsAdsReady("light"));
         After(popup.AdRefill, 10, 350);
         After(popup.Drink, 6, 350);
+        // The next advert comes in an hour.
+        Assert.Contains("01:00", popup.owner.Words());
     }
 }

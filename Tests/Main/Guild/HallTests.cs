@@ -410,6 +410,10 @@ public sealed class HallTests : OnlineGame
             Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!.JoinButton();
         Knock(first);
         Until(() => Mine.Application?.guildId == first && Rests);
+        // Asking again only tells that the answer is still to come.
+        Knock(first);
+        Popup<ConfirmPopup>()!.Confirm();
+        Frames(30);
         Knock(second);
         Until(() => Rests);
         Assert.Equal([1, 0], new[] { first, second }.Select(d => guilds.Applicants(d).Count));

@@ -170,6 +170,28 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
+    public void Gold_that_comes_after_a_lost_answer_is_collected_anew()
+    {
+        EnterGame();
+        var before = Gold;
+        foreach (var hour in new[] { 1, 2 })
+        {
+            Later(60);
+            var popup = Open();
+            if (hour == 1)
+                Fault("DropAnswer", "/accounts/collectIdleRewards", 2);
+            popup.OnButtonCollect();
+            if (hour == 1)
+                Question().OnCancel();
+            Until(() => Gold == before + hour * 120 && NetworkHelper.instance.IsIdle);
+            Frames(60);
+            Popup<IdlePopup>()?.Close();
+            Until(() => Popup<IdlePopup>() == null);
+        }
+        Assert.Equal(Gold, GoldOnServer);
+    }
+
+    [Fact]
     public void The_towers_tell_what_they_hold_and_bring_and_when_they_are_full()
     {
         EnterGame();

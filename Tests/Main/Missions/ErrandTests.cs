@@ -263,4 +263,25 @@ public sealed class ErrandTests : OnlineGame
         Frames(30);
         Assert.Equal(["2", ""], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
     }
+
+    [Fact]
+    public void One_chest_can_be_opened_after_the_other()
+    {
+        EnterGame();
+        var gold = Gold;
+        Give(40, "star");
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        foreach (var (chests, more) in new[] { ("Ready Locked", 7), ("Opened Ready", 16) })
+        {
+            Until(() => Chests == chests);
+            World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
+            Until(() => Gold == gold + more && Popup<PopupResultRewards>() != null);
+            Popup<PopupResultRewards>()!.Close();
+            Until(() => !Navigation.IsPopupActive);
+            Give(60, "star");
+            Choose(10);
+            Choose(9);
+        }
+    }
 }

@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Xunit;
 
@@ -48,6 +49,21 @@ public sealed class OfferPopupTests : SmallMarket
         HearOut();
         ComeHomeFromHeroes(() => NotificationManager.Post(new BattleCompletedNotification(3, 1), true));
         Assert.False(HasOffer());
+        ComeHomeFromHeroes();
+        Assert.True(HasOffer());
+    }
+
+    [Fact]
+    public void An_offer_that_was_seen_pauses_for_its_time()
+    {
+        EnterGame();
+        GameDataManager.Current!.shopPopups.popups[0].cd = 60;
+        Assert.True(HasOffer());
+        HearOut();
+        ComeHomeFromHeroes();
+        Assert.False(HasOffer());
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(61);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         ComeHomeFromHeroes();
         Assert.True(HasOffer());
     }
