@@ -414,6 +414,8 @@ public sealed class HallTests : OnlineGame
         Knock(first);
         Popup<ConfirmPopup>()!.Confirm();
         Frames(30);
+        Until(() => Rests);
+        Assert.DoesNotContain(Requests(), r => r.Contains("/application/cancel"));
         Knock(second);
         Until(() => Rests);
         Assert.Equal([1, 0], new[] { first, second }.Select(d => guilds.Applicants(d).Count));
