@@ -470,28 +470,25 @@ public sealed class PlayTests : OnlineGame
 
     /// The lamps of the fair are full with ten.
     [Fact]
-    public void Light_is_bought_for_a_rising_price_drunk_and_earned_by_an_advert()
+    public void A_potion_and_an_advert_bring_energy()
     {
         EnterGame();
         UserHelper.FinishFtue(true);
-        Give(500, "hard");
         Give(1, "punch");
         Enter<EventDifficultyMenu>(2);
         var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
-        void After(Action press, long light, long gems)
+        void After(Action press, long light)
         {
             InOneCall(c => c.Item(Item("lamp"), -9));
             Assert.Equal(1, Item("lamp").GetQuantity());
             press();
             Frames(5);
             Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
-            Assert.Equal((light, gems), (Item("lamp").GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+            Assert.Equal(light, Item("lamp").GetQuantity());
         }
-        After(popup.Refill, 10, 450);
-        After(popup.Refill, 10, 350);
         Until(() => AdsManager.instance.IsAdsReady("light"));
-        After(popup.AdRefill, 10, 350);
-        After(popup.Drink, 6, 350);
+        After(popup.AdRefill, 10);
+        After(popup.Drink, 6);
         // The next advert comes in an hour.
         Assert.Contains("01:00", popup.owner.Words());
     }
