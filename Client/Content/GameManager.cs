@@ -132,6 +132,11 @@ public sealed class GameManager : Manager<GameManager>
         }
         try
         {
+            if (OperatingSystem.IsWindows())
+            {
+                System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(url.AbsoluteUri) { UseShellExecute = true });
+                return;
+            }
             var asked = System.Diagnostics.Stopwatch.StartNew();
             var browser = new System.Diagnostics.Process
             {
