@@ -303,8 +303,11 @@ public sealed class ChatTests : OnlineGame
         var panel = Open();
         void Send(string line)
         {
+            var button = panel.GetBelow<MultiStateButton>()!.owner;
             panel.GetBelow<InputField>()!.text = line;
-            robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+            // It waits for the answer to the line before.
+            Until(() => button.Get<Piece>()!.Name == "button-green");
+            robot.Press(button);
         }
         int Sent() => Requests().Count(r => r.Contains("/chat/say"));
         Fault("Error", "/chat/say", 2);
@@ -313,7 +316,6 @@ public sealed class ChatTests : OnlineGame
         Frames(10);
         robot.Press("Where is everybody?");
         Until(() => Sent() == 2);
-        Frames(20);
         Send("Hello?");
         Until(() => heard.Contains("Hello?"));
         Frames(10);
