@@ -234,23 +234,19 @@ public abstract partial class BaseMapUi
         yield return CurtainUp();
     }
 
-    IEnumerator FreeTower(UiBattleNodeCastle? tower) => tower == null ? Nothing() : MoveToNode(PlaceOf(tower), animParams.beatenTower, () =>
-            {
-                tower.SetStateUnlocked();
-                tower.PlayTowerUnlockSound();
-            });
-
-    static IEnumerator Nothing()
-    {
-        yield break;
-    }
+    IEnumerator FreeTower(UiBattleNodeCastle tower) => MoveToNode(PlaceOf(tower), animParams.beatenTower, () =>
+        {
+            tower.SetStateUnlocked();
+            tower.PlayTowerUnlockSound();
+        });
 
     IEnumerator PlayTowerUnlockAnimation(int oldTower, int newTower)
     {
         UiBattleNodeCastle? oldNode = null,
             newNode = null;
         yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
-        yield return FreeTower(oldNode);
+        if (oldNode != null)
+            yield return FreeTower(oldNode);
         if (newNode != null)
             yield return MoveToNode(PlaceOf(newNode), animParams.newTower, newNode.SetStateOnGoing);
         yield return Wait.Seconds(animParams.finalTowerAnimationWaitTime);
@@ -267,7 +263,8 @@ public abstract partial class BaseMapUi
         UiBattleNodeCastle? oldNode = null,
             newNode = null;
         yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
-        yield return FreeTower(oldNode);
+        if (oldNode != null)
+            yield return FreeTower(oldNode);
 
         AnimationCloud("end", false);
         SoundAssets.Play("fog");
