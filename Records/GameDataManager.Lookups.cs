@@ -79,6 +79,4 @@ public sealed partial class GameDataManager
         missionGetUnitShopToOpen?.tabs.FindIndex(t => ReferenceEquals(t, missionGetUnitTabToOpen)) is >= 0 and var tab
             ? new(tab, 0)
             : new();
-
-    public StartData GetStart() => starts[0];
 }

@@ -34,7 +34,7 @@ public class TrackingTransactionData : TrackingData
             gameEvent["transactionType"] = transactionType;
     }
 
-    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => UserInfo.Get().EventHistoryManager.GetCurrentEventData();
 
     protected void SetupProducts()
     {

@@ -51,7 +51,7 @@ public sealed class BlessingListPopup : BasePopup
             .. history.GetAccountCastle(castleId)?.blessingList ?? [],
             .. ScheduledBlessingsManager.GetActiveScheduledBlessings(
                 BattleModeEnum.CASTLE,
-                isEvent ? PlayerFacts.Current.CurrentEventId : -1
+                isEvent ? UserInfo.Get().EventHistoryManager.currentEventId : -1
             ),
         ];
         var cards = new List<BlessingCard>();

@@ -25,7 +25,7 @@ public sealed partial class CastleMapView
 
     HeroEventData? CurrentHeroEvent => castleData.castleType == CastleType.EVENT ? CurrentEvent as HeroEventData : null;
 
-    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => UserInfo.Get().EventHistoryManager.GetCurrentEventData();
 
     static bool RunGoesOn => History.castles.GetValueOrDefault(CastleId)?.IsActiveAndRunning() == true;
 
@@ -183,7 +183,7 @@ public sealed partial class CastleMapView
         currentShownCell = null;
         // After a defeat the hero stands there already.
         if (Run?.GetCurrentColumn() == cell.cellColumn)
-            StartRoutine(OpenEditTeam(cell));
+            OpenEditTeam(cell);
         else
             MoveToBattle(cell);
     }
@@ -192,16 +192,16 @@ public sealed partial class CastleMapView
         {
             playerColumn = cell.cellColumn;
             currentCellId = cell.idCastleCellView;
-            StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => StartRoutine(OpenEditTeam(cell))));
+            StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => OpenEditTeam(cell)));
         });
 
-    IEnumerator OpenEditTeam(CastleCellView cell)
+    void OpenEditTeam(CastleCellView cell)
     {
         userCanInteract = false;
         if (!RunGoesOn)
         {
             menuCastle.ShowPopupReset();
-            yield break;
+            return;
         }
         foreach (var (i, enemy) in cell.units.Index())
             enemy.startingHpPercentage = Run!.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);

@@ -47,10 +47,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         UpdateTimer();
     }
 
-    static EventData? Event =>
-        castleData.castleType == CastleType.EVENT
-            ? GameDataManager.Current!.registryEventData.Find(PlayerFacts.Current.CurrentEventId)
-            : null;
+    static EventData? Event => castleData.castleType == CastleType.EVENT ? UserInfo.Get().EventHistoryManager.GetCurrentEventData() : null;
 
     void ShowHeroes()
     {

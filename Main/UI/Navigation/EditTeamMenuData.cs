@@ -30,7 +30,7 @@ public sealed class EditTeamMenuData : NavigationLayerData
             var castle = catalogue.registryCastleData.Find(history.currentCastleId);
             screenType = ScreenType.EDIT_TEAM_CASTLE;
             if (castle?.castleType == CastleType.EVENT)
-                SetEvent(catalogue);
+                SetEvent();
             else
             {
                 boostConfig = castle;
@@ -43,7 +43,7 @@ public sealed class EditTeamMenuData : NavigationLayerData
                     blessings.Add(blessing);
         }
         else if (battleData.IsEventMode())
-            SetEvent(catalogue);
+            SetEvent();
         if (restriction != null)
             return;
         if (battleData.HasRestrictions)
@@ -52,9 +52,9 @@ public sealed class EditTeamMenuData : NavigationLayerData
             recommended = [.. battleData.GetRecommendedClass()];
     }
 
-    void SetEvent(GameDataManager catalogue)
+    void SetEvent()
     {
-        if (catalogue.registryEventData.Find(PlayerFacts.Current.CurrentEventId) is not EventData current)
+        if (UserInfo.Get().EventHistoryManager.GetCurrentEventData() is not { } current)
             return;
         (boostConfig, teamSlotId) = (current, current.internalId);
         var admitted = current.eventSharedData.restrictions;

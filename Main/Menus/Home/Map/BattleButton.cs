@@ -111,9 +111,7 @@ public sealed partial class BattleButton : Component
     void OpenInstantFights(long remaining, bool instantAfterRefresh)
     {
         var paying =
-            battle!.mode == BattleModeEnum.SPECIAL
-                ? GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId) as IEnergyEvent
-                : null;
+            battle!.mode == BattleModeEnum.SPECIAL ? UserInfo.Get().EventHistoryManager.GetCurrentEventData() as IEnergyEvent : null;
         Navigation.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
     }
 

@@ -139,7 +139,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     {
         if (costs is not [var cost, ..])
             return null;
-        var missing = cost.quantity - PlayerFacts.Current.GetQuantity(cost.item);
+        var missing = cost.quantity - cost.item.GetQuantity();
         return PromoPopupManager
             .instance.GetPopups<ShopPromoPopupData>(data!.screenType)
             .Select(offer => (Offer: offer, Left: offer.shops.SelectMany(s => s.loots).Sum(Gain) - missing))

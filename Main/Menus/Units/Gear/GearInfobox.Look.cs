@@ -139,7 +139,7 @@ public sealed partial class GearInfobox
         public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
         {
             base.Init(slot, hero, needed);
-            enough.Active = PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, slot.gear!.internalId) >= needed;
+            enough.Active = slot.gear!.GetQuantity() >= needed;
             nameText.text = TextProvider.GetText(slot.gear.nameLoca);
         }
 

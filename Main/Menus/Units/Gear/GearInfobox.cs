@@ -30,7 +30,7 @@ public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStat
     {
         (config, gear) = (hero, slot.gear!);
         gearIcon.LoadIcon(gear.iconRef);
-        count.Set(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId), needed);
+        count.Set(gear.GetQuantity(), needed);
         ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.GetLevel(), goPrio));
         rarity.Set(gear.Rarity);
     }

@@ -80,7 +80,7 @@ public sealed class UISlot : MultiStateButton
         var canBeFound = gear.shortcuts.Count > 0 || gear.battleShortcutIds.Count > 0;
         if (equipped)
             return SlotState.EQUIPPED;
-        if (PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId) > 0)
+        if (gear.GetQuantity() > 0)
             return goPrio && canBeFound ? SlotState.GO
                 : level < slot.requiredLvl ? SlotState.LOCKED
                 : SlotState.AVAILABLE;

@@ -51,7 +51,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     static UnitManager Heroes => UserInfo.Get().UnitManager;
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
     AccountCastle Run => Castles.GetAccountCastle(currentCastleId)!;
-    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => UserInfo.Get().EventHistoryManager.GetCurrentEventData();
 
     bool isCastleBattle => editData.battleData.mode == BattleModeEnum.CASTLE;
     EventData? EventOfBattle => editData.battleData.IsEventMode() || IsHeroEventEditTeam() ? CurrentEvent : null;
