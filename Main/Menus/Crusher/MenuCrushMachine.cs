@@ -145,7 +145,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
     /// Also called when a popup closes, to show the remaining items.
     void RedrawWhenSeen()
     {
-        if (!init || !forceRefresh || Navigation.IsPopupActive || Navigation.CurrentMenu != this)
+        if (totalElements == 0 || !forceRefresh || Navigation.IsPopupActive || Navigation.CurrentMenu != this)
             return;
         forceRefresh = false;
         Redraw();

@@ -14,11 +14,25 @@ namespace Tarnwick.Tests.Main.Shop;
 /// A hat can be crushed into five gems. Crushing costs 100 gold, however many are crushed at once.
 public sealed class CrusherTests : OnlineGame
 {
+    /// So many that the grid takes some seconds to fill.
+    const int buttons = 80;
+
+    static readonly string manyButtons = string.Concat(
+        Enumerable
+            .Range(0, buttons)
+            .Select(i =>
+                $$"""
+                    "gear button-{{i}}": { "id": {{3000 + i}}, "conversion": { "type": "CRUSH", "item": "hard", "amount": 1 } },
+                    """
+            )
+    );
+
     protected override SmallWorld.More More =>
         new(
-            """
+            $$"""
             {
                 "gear hat": { "id": 30, "conversion": { "type": "CRUSH", "item": "hard", "amount": 5 } }, "gear rock": { "id": 31 },
+                {{manyButtons}}
                 "conversion costs prices": { "costsPerType": [["100 gold"], []] },
             }
             """,
@@ -126,5 +140,25 @@ public sealed class CrusherTests : OnlineGame
         Navigation.NavigationGoBack();
         Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
         Assert.NotSame(old, Navigation.CurrentMenu);
+    }
+
+    [Fact]
+    public void A_grid_that_was_left_before_it_was_full_is_complete_when_the_player_returns()
+    {
+        EnterGame();
+        InOneCall(c =>
+        {
+            for (var i = 0; i < buttons; i++)
+                c.Give(Item($"button-{i}"), 1, (int)ReceivableSourceEnum.GIFT);
+        });
+        int Shown() => Navigation.CurrentMenu!.owner.GetAllBelow<ItemGridElement>().Count(e => e.Item != null);
+        var curtain = SceneFieldManager.instance.fading!;
+        Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        Assert.InRange(Shown(), 1, buttons - 1);
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Until(() => Navigation.CurrentMenu is not MenuCrushMachine && curtain.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && Shown() == buttons);
     }
 }
