@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
@@ -49,6 +50,9 @@ public sealed class OfferShortcut : ShortcutPanel
     }
 
     protected override IEnumerable<SceneObject> Parts() => [left.owner, cost.owner];
+
+    /// After a purchase the player may have too little for another one, or must wait.
+    protected override void OnStart() => this.Listen(_ => RefreshDisplay(), Notification.Type.SHOP_DONE);
 
     public override void RefreshDisplay()
     {

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -70,6 +71,22 @@ public sealed class MarketTests : ScreenGame
         purchase.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
         purchase.OnPurchaseConfirmed();
         Until(() => Mark().EndsWith("| 2"));
+    }
+
+    [Fact]
+    public void The_search_for_an_item_tells_after_a_purchase_how_long_the_next_one_takes()
+    {
+        Begin();
+        var wish = GameDataManager.Current!.GetShopDataList()[11];
+        Navigation.OpenMenu(
+            new FindShortcutData(ScreenType.FIND_GEAR, "GOLD", null, [new PurchaseShortcutData { menuShopId = 0, shopDatas = [wish] }], [])
+        );
+        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.DoesNotContain(':', Navigation.CurrentMenu!.owner.Words());
+        var purchase = new ShopPurchase();
+        purchase.Init(wish, 1);
+        purchase.OnPurchaseConfirmed();
+        Until(() => Navigation.CurrentMenu.owner.Words().Contains(':'));
     }
 
     /// Whatever flower is touched first, the whole hero comes before the shards of the same hero.
