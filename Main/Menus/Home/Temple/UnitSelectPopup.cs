@@ -27,7 +27,7 @@ public sealed class UnitSelectData(
 
 public sealed class UnitSelectPopup : BasePopup
 {
-    const float displayDelay = 0.03f;
+    const float displayDelay = 0.1f;
 
     readonly UnitMiniItemList unitList = new()
     {
