@@ -116,17 +116,37 @@ public sealed class MinigameTests : OnlineGame
         Until(() => Popup<MinigameVictory>() != null);
     }
 
-    [Fact]
-    public void A_battle_that_opens_a_game_leads_to_its_announcement()
+    [Theory]
+    [InlineData(GlobalUnlockType.BattleUnlock)]
+    [InlineData(GlobalUnlockType.UnitUnlock)]
+    [InlineData(GlobalUnlockType.ItemUnlock)]
+    public void A_battle_hero_or_item_that_opens_a_game_leads_to_its_announcement(GlobalUnlockType by)
     {
         EnterGame();
         var content = GameDataManager.Current!;
+        var hero = UserInfo.Get().UnitManager.GetUnitList()[0].unitData!;
         content.GetMinigameDataList()[8].minigameUnlockCondition = new()
         {
             battleToUnlock = content.GetBattleDataList()[3],
-            unlockType = GlobalUnlockType.BattleUnlock,
+            unitUnlock = hero,
+            itemUnlock = new MinigameItemData { internalId = 77 },
+            unlockType = by,
         };
-        NotificationManager.Post(new BattleCompletedNotification(3, 1), true);
+        if (by == GlobalUnlockType.BattleUnlock)
+            NotificationManager.Post(new BattleCompletedNotification(3, 1), true);
+        else
+        {
+            ChangeTracer came =
+                by == GlobalUnlockType.UnitUnlock
+                    ? new UnitChangeTracer { playerUnits = [new(hero.internalId, 1, 1, 0, [])] }
+                    : new ItemChangeTracer
+                    {
+                        itemType = (int)ItemType.MINIGAME,
+                        itemId = 77,
+                        newValue = 1,
+                    };
+            UserInfo.Get().TakeLoots(new() { changes = [came] });
+        }
         Until(() => Popup<MinigamePopup>() != null);
         Popup<MinigamePopup>()!.Close();
         Frames(60);
