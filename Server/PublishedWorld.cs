@@ -79,6 +79,7 @@ public sealed class PublishedWorld(string folder)
         if (!list.Assets.TryGetValue(key, out var index))
             return null;
         using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
-        return bundle.Read(key);
+        using var file = bundle.Read(key);
+        return file.Span.ToArray();
     }
 }

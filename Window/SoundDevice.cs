@@ -41,7 +41,7 @@ sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(void* buffer, uint frames) => Audio.Render(new Span<float>(buffer, (int)frames * 2));
 
-    static AudioClip Decode(string name, byte[] ogg)
+    static AudioClip Decode(string name, ReadOnlySpan<byte> ogg)
     {
         fixed (byte* data = ogg)
         fixed (byte* type = ".ogg\0"u8)

@@ -27,8 +27,9 @@ public static class ArtAssets
         {
             // The neighbours of a land are often not seen.
             if (s.Key.StartsWith("regions/"))
-                return Png.ReadLater(s.Key, s.Bytes());
-            var texture = Png.ReadForWindow(s.Key, s.Bytes(), !Array.Exists(drawnAtTheirSize, s.Key.StartsWith));
+                return Png.ReadLater(s.Key, s.Read());
+            using var png = s.Read();
+            var texture = Png.ReadForWindow(s.Key, png.Span, !Array.Exists(drawnAtTheirSize, s.Key.StartsWith));
             Texture.WillBeSeen?.Invoke(texture);
             return texture;
         });

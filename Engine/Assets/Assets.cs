@@ -103,7 +103,7 @@ public static class Assets
                 loaded.Remove((asset.Type, asset.Key));
     }
 
-    internal static byte[] Read(string key)
+    internal static NativeBlock Read(string key)
     {
         var catalogue = Catalogue ?? throw new InvalidOperationException("There is no content yet");
         if (!catalogue.Assets.TryGetValue(key, out var index))
@@ -158,7 +158,14 @@ public sealed class AssetSource
     /// The asset that contains this one, as an atlas contains its sprites.
     public string? Container => Assets.Catalogue?.Parts.GetValueOrDefault(Key);
 
-    public byte[] Bytes() => Assets.Read(Key);
+    public byte[] Bytes()
+    {
+        using var file = Read();
+        return file.Span.ToArray();
+    }
+
+    /// The same for pictures and sounds, which are large.
+    public NativeBlock Read() => Assets.Read(Key);
 
     /// Loads another asset and holds it as long as this one is loaded.
     public T Need<T>(string key)

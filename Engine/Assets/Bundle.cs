@@ -37,19 +37,22 @@ public sealed class Bundle : IDisposable
         file = File.OpenHandle(path, options: FileOptions.RandomAccess);
     }
 
-    public byte[] Read(string name)
+    public NativeBlock Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))
             throw new FileNotFoundException($"The bundle holds no \"{name}\"");
-        var stored = new byte[entry.Stored];
-        if (RandomAccess.Read(file, stored, entry.Offset) != stored.Length)
+        var stored = new NativeBlock(entry.Stored);
+        if (RandomAccess.Read(file, stored.Span, entry.Offset) != stored.Length)
             throw new EndOfStreamException($"The bundle ends within \"{name}\"");
         if (entry.Stored == entry.Length)
             return stored;
-        var data = new byte[entry.Length];
-        if (!BrotliDecoder.TryDecompress(stored, data, out var written) || written != data.Length)
-            throw new InvalidDataException($"\"{name}\" is damaged");
-        return data;
+        using (stored)
+        {
+            var data = new NativeBlock(entry.Length);
+            if (!BrotliDecoder.TryDecompress(stored.Span, data.Span, out var written) || written != data.Length)
+                throw new InvalidDataException($"\"{name}\" is damaged");
+            return data;
+        }
     }
 
     /// Writes a bundle. The same entries always give the same bytes.

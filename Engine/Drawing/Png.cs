@@ -21,7 +21,7 @@ public static class Png
     ];
 
     /// Reads a texture with premultiplied colours, as needed for drawing.
-    public static Texture ReadTexture(string name, byte[] png, bool shrinks = false)
+    public static Texture ReadTexture(string name, ReadOnlySpan<byte> png, bool shrinks = false)
     {
         var (width, height, pixels) = Read(png);
         Premultiply(pixels);
@@ -29,9 +29,9 @@ public static class Png
     }
 
     /// The same for drawing only: the window takes the pixels, which cannot be read afterwards.
-    public static Texture ReadForWindow(string name, byte[] png, bool shrinks)
+    public static Texture ReadForWindow(string name, ReadOnlySpan<byte> png, bool shrinks)
     {
-        PixelBlock? picture = null;
+        NativeBlock? picture = null;
         var (width, height, kind) = Read(png, bytes => (picture = new(bytes)).Span, out _, out _);
         if (kind != 6)
         {
@@ -39,7 +39,7 @@ public static class Png
             return ReadTexture(name, png, shrinks: shrinks);
         }
         Premultiply(picture!.Span);
-        var copies = shrinks ? new PixelBlock(SmallerCopies.Size(width, height)) : null;
+        var copies = shrinks ? new NativeBlock(SmallerCopies.Size(width, height)) : null;
         if (copies != null)
             SmallerCopies.Fill(width, height, picture.Span, copies.Span);
         return new(name, width, height)
@@ -51,17 +51,18 @@ public static class Png
     }
 
     /// The same for a picture that may never be seen: its pixels are only read for <see cref="Texture.Fetch"/>.
-    public static Texture ReadLater(string name, byte[] png)
+    public static Texture ReadLater(string name, NativeBlock png)
     {
-        var header = png.AsSpan(16);
+        var header = png.Span[16..];
         return new(name, BinaryPrimitives.ReadInt32BigEndian(header), BinaryPrimitives.ReadInt32BigEndian(header[4..]))
         {
             ReadLater = texture =>
             {
-                var picture = ReadForWindow(name, png, false);
-                (texture.unsent, texture.pixels) = (picture.unsent, picture.pixels);
-                // It is only read once.
-                png = [];
+                using (png)
+                {
+                    var picture = ReadForWindow(name, png.Span, false);
+                    (texture.unsent, texture.pixels) = (picture.unsent, picture.pixels);
+                }
             },
         };
     }
@@ -79,7 +80,7 @@ public static class Png
     }
 
     /// Rows from the top, four bytes a pixel, as stored in the file. Supports 8 bits a channel, not interlaced.
-    public static (int Width, int Height, byte[] Pixels) Read(byte[] png)
+    public static (int Width, int Height, byte[] Pixels) Read(ReadOnlySpan<byte> png)
     {
         byte[] rows = [];
         var (width, height, kind) = Read(png, bytes => rows = new byte[bytes], out var palette, out var transparency);
@@ -91,26 +92,27 @@ public static class Png
 
     /// Reads rows with as many bytes a pixel as the file has channels.
     static (int Width, int Height, int Kind) Read(
-        byte[] png,
+        ReadOnlySpan<byte> png,
         Room room,
         out ReadOnlySpan<byte> palette,
         out ReadOnlySpan<byte> transparency
     )
     {
-        if (!png.AsSpan().StartsWith(signature))
+        if (!png.StartsWith(signature))
             throw new InvalidDataException("This is no PNG picture");
         int width = 0,
             height = 0,
             kind = 0;
         palette = transparency = [];
-        using var packed = new MemoryStream(png.Length);
+        var packedLength = 0;
+        using var packed = new NativeBlock(png.Length);
         for (var at = 8; at + 12 <= png.Length; )
         {
-            var length = BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
+            var length = BinaryPrimitives.ReadInt32BigEndian(png[at..]);
             if (length < 0 || at + 12 + (long)length > png.Length)
                 throw new InvalidDataException("The PNG picture ends too early");
-            var name = png.AsSpan(at + 4, 4);
-            var data = png.AsSpan(at + 8, length);
+            var name = png.Slice(at + 4, 4);
+            var data = png.Slice(at + 8, length);
             if (name.SequenceEqual("IHDR"u8))
             {
                 width = BinaryPrimitives.ReadInt32BigEndian(data);
@@ -124,7 +126,10 @@ public static class Png
             else if (name.SequenceEqual("tRNS"u8))
                 transparency = data;
             else if (name.SequenceEqual("IDAT"u8))
-                packed.Write(data);
+            {
+                data.CopyTo(packed.Span[packedLength..]);
+                packedLength += length;
+            }
             at += 12 + length;
         }
         var channels = kind switch
@@ -137,7 +142,7 @@ public static class Png
         };
         try
         {
-            Unfilter(packed, width * channels, height, channels, room(width * channels * height));
+            Unfilter(packed.Read(packedLength), width * channels, height, channels, room(width * channels * height));
         }
         catch (EndOfStreamException)
         {
@@ -146,9 +151,8 @@ public static class Png
         return (width, height, kind);
     }
 
-    static void Unfilter(MemoryStream packed, int stride, int height, int channels, Span<byte> rows)
+    static void Unfilter(Stream packed, int stride, int height, int channels, Span<byte> rows)
     {
-        packed.Position = 0;
         using var stream = new ZLibStream(packed, CompressionMode.Decompress);
         Span<byte> above = new byte[stride];
         for (var y = 0; y < height; y++)

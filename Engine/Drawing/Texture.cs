@@ -31,10 +31,10 @@ public sealed class Texture
     public byte[]? copies;
 
     /// In place of <see cref="pixels"/> for a picture that only the window reads.
-    public PixelBlock? unsent;
+    public NativeBlock? unsent;
 
     /// In place of <see cref="copies"/> for such a picture.
-    public PixelBlock? unsentCopies;
+    public NativeBlock? unsentCopies;
 
     /// Reads the pixels of a texture that may never be seen. <see cref="Fetch"/> calls it on another thread.
     public Action<Texture>? ReadLater { private get; init; }

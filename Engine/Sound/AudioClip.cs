@@ -29,20 +29,20 @@ public sealed class AudioClip
     internal short[]? Samples { get; }
 
     /// Decodes Ogg Vorbis files. Set by the window; called on any thread.
-    public static Func<string, byte[], AudioClip>? Decoder { get; set; }
+    public static Func<string, ReadOnlySpan<byte>, AudioClip>? Decoder { get; set; }
 
     /// Reads an Ogg Vorbis file. Long ones take a tenth of a second, so call it in the background.
-    public static AudioClip Read(string name, byte[] ogg) => Decoder?.Invoke(name, ogg) ?? new(name, Length(name, ogg));
+    public static AudioClip Read(string name, ReadOnlySpan<byte> ogg) => Decoder?.Invoke(name, ogg) ?? new(name, Length(name, ogg));
 
     /// The last page of the file has the number of samples, the first one the rate.
-    static float Length(string name, byte[] ogg)
+    static float Length(string name, ReadOnlySpan<byte> ogg)
     {
-        var first = ogg.AsSpan().IndexOf("\u0001vorbis"u8);
-        var last = ogg.AsSpan().LastIndexOf("OggS"u8);
+        var first = ogg.IndexOf("\u0001vorbis"u8);
+        var last = ogg.LastIndexOf("OggS"u8);
         if (first < 0 || last < 0 || first + 16 > ogg.Length || last + 14 > ogg.Length)
             throw new InvalidDataException($"The sound \"{name}\" is no Ogg Vorbis file");
-        var rate = BinaryPrimitives.ReadInt32LittleEndian(ogg.AsSpan(first + 12));
-        var samples = BinaryPrimitives.ReadInt64LittleEndian(ogg.AsSpan(last + 6));
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(ogg[(first + 12)..]);
+        var samples = BinaryPrimitives.ReadInt64LittleEndian(ogg[(last + 6)..]);
         return rate > 0 ? samples / (float)rate : 0;
     }
 }

@@ -174,7 +174,10 @@ public sealed class PictureTests : IDisposable
     {
         World.Reset();
         using var window = new GameWindow("test", 320, 180, hidden: true);
-        var green = Png.ReadLater("green", Png.Write(1, 1, [0, 255, 0, 255]));
+        var png = Png.Write(1, 1, [0, 255, 0, 255]);
+        var file = new NativeBlock(png.Length);
+        png.CopyTo(file.Span);
+        var green = Png.ReadLater("green", file);
         Assert.Null(green.unsent);
         var sprite = new Sprite
         {
@@ -261,7 +264,7 @@ public sealed class PictureTests : IDisposable
 
     static Texture Striped(int size, byte red)
     {
-        var pixels = new PixelBlock(size * size * 4);
+        var pixels = new NativeBlock(size * size * 4);
         pixels.Span.Fill(255);
         for (var at = (size - 1) * size * 4; at < pixels.Length; at += 4)
             (pixels.Span[at], pixels.Span[at + 2]) = (red, 0);

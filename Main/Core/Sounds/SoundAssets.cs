@@ -9,7 +9,11 @@ public static class SoundAssets
 {
     public static void Register()
     {
-        Assets.Register(s => AudioClip.Read(s.Key, s.Bytes()));
+        Assets.Register(s =>
+        {
+            using var ogg = s.Read();
+            return AudioClip.Read(s.Key, ogg.Span);
+        });
         Assets.Register(s => GameMixer.Read(s.Bytes()));
         Assets.Register(s =>
         {
