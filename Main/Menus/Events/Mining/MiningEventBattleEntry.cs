@@ -55,10 +55,8 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
             }
         foreach (var (place, (item, quantity)) in items.Index())
         {
-            var cell = UIReward.Create(116);
-            rewards.content.owner.Add(cell.owner);
+            var cell = RewardUtils.Create(false, item, quantity, rewards.content.owner, () => UIReward.Create(116), true, false)!;
             cell.owner.SiblingIndex = place;
-            cell.Init(item, quantity);
         }
     }
 
