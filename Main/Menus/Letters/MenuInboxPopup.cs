@@ -42,6 +42,7 @@ public sealed class MenuInboxPopup : BasePopup
         writer.richText = false;
         content.paragraphSpace = 16;
         claimButton = Skin.Button("", Tone.Green, OnCollectButtonClick, Skin.At(300, 520, 380, 116), out claimText, 56);
+        claimButton.Need<Button>().isMain = true;
         window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
     }
 

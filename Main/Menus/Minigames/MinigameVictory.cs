@@ -56,7 +56,6 @@ public sealed class MinigameVictory : BasePopup
     {
         var popup = new MinigameVictory { genericSoundOnAppear = GenericButtonSfxEnum.None };
         var ok = Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54);
-        ok.GetBelow<Button>()?.isMain = true;
         return new("WellDone", RectTransform.Fill(), popup, popup.rewardAnimController)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),

@@ -260,11 +260,12 @@ public static partial class Skin
         return cross;
     }
 
-    /// A button that closes its popup, if Escape would.
+    /// A button that closes its popup, if Escape would. Enter presses a green one.
     public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
     {
         SceneObject? made = null;
         made = Button(key, tone, () => made?.GetAbove<BasePopup>()?.Dismiss(), rect, size, icon);
+        made.Need<Button>().isMain = tone == Tone.Green;
         // The closing window has a sound of its own.
         made.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.None;
         return made;

@@ -24,6 +24,7 @@ public partial class DailyLoginPopup
             new GridLayout { spacing = new(gap, gap), padding = new((int)gap, (int)gap, (int)gap, (int)gap) }
         );
         collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnCollect, collect, collectSize);
+        collectButton.Need<Button>().isMain = true;
         collectButton.Active = false;
     }
 

@@ -34,6 +34,7 @@ public sealed partial class IdlePopup
         var figure = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out munch).Scaled(1.3f);
         collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnButtonCollect, Skin.At(378, 346, 652, 104), 54)
             .Called(ScreenPart.CollectButton);
+        collectButton.Need<Button>().isMain = true;
         adsButton = Skin.Button(
             "IDLE_ADS_BUTTON",
             Tone.Blue,
