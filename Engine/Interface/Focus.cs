@@ -18,7 +18,7 @@ public static class Focus
     static readonly List<Trace> left = [];
 
     /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place.
-    readonly record struct Trace(Control Control, string Name, Vector2 Place);
+    readonly record struct Trace(WeakReference<Control> Control, string Name, Vector2 Place);
 
     static Texture? ring;
     static bool byKeyboard;
@@ -89,7 +89,7 @@ public static class Focus
         var reachable = Control.All.Where(CanReach).ToList();
         if (Main(reachable) is { } main)
             main.OnSubmit();
-        else if (reachable is [var only] && IsMiddleCovered)
+        else if (reachable is [not Button { isWayOut: true } and var only] && IsMiddleCovered)
             only.OnSubmit();
         // Otherwise it shows where the focus would be.
         else if (IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface))
@@ -121,8 +121,8 @@ public static class Focus
         if (!wasVisible)
             return;
         byKeyboard = true;
-        left.RemoveAll(t => t.Control == control);
-        left.Add(new(control, control.owner.name, place));
+        left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
+        left.Add(new(new(control), control.owner.name, place));
     }
 
     /// Something may have opened over the focus since the last key.
@@ -148,8 +148,8 @@ public static class Focus
 
     static Control? Successor(Trace trace)
     {
-        if (trace.Control.IsAlive())
-            return CanReach(trace.Control) ? trace.Control : null;
+        if (trace.Control.TryGetTarget(out var known) && known.IsAlive())
+            return CanReach(known) ? known : null;
         const float near = 20;
         foreach (var control in Control.All)
             if (control.owner.name == trace.Name && Vector2.Distance(Middle(control), trace.Place) < near && CanReach(control))
