@@ -88,7 +88,7 @@ public sealed partial class EventPotionPopup
         {
             AdRefillState.AD => TextProvider.GetText("WATCH_AD"),
             AdRefillState.FREE => TextProvider.GetText("SHOP_FREE"),
-            AdRefillState.FULL => TextProvider.GetText("ENERGY_POTION_POPUP_FULL_TIMER_FULL"),
+            AdRefillState.FULL => TextProvider.GetText("EVENT_ENERGY_FULL"),
             _ => wait,
         };
         if (adState == state)

@@ -69,7 +69,7 @@ public sealed partial class EventPotionPopup : BasePopup
         amount.text = $"{held}/{Energy.Limit}";
         nextTimer.text = isFull ? TextProvider.GetText("ENERGY_POTION_POPUP_NEXT_TIMER_FULL") : Time(next);
         fullTimer.text = isFull
-            ? TextProvider.GetText("ENERGY_POTION_POPUP_NEXT_TIMER_FULL")
+            ? TextProvider.GetText("ENERGY_POTION_POPUP_FULL_TIMER_FULL")
             : Time(next + (Energy.Limit - held - 1) * Energy.RefillTime);
         UpdateRefillCost(isFull);
         var wait = GetCD();
