@@ -4,9 +4,9 @@ namespace Tarnwick.Engine;
 
 /// Large data that is soon gone: files that are being read, and pixels on their way to the graphics card. In the managed heap it would leave
 /// space that goes back to the system only after minutes.
-public sealed unsafe class NativeBlock(int length) : IDisposable
+public sealed unsafe partial class NativeBlock(int length) : IDisposable
 {
-    byte* data = (byte*)NativeMemory.Alloc((nuint)length);
+    byte* data = Allocate((nuint)length);
 
     public int Length => length;
 
@@ -27,7 +27,29 @@ public sealed unsafe class NativeBlock(int length) : IDisposable
 
     void Free()
     {
-        NativeMemory.Free(data);
+        if (data != null && OperatingSystem.IsLinux())
+            _ = munmap(data, Pages((nuint)length));
+        else
+            NativeMemory.Free(data);
         data = null;
     }
+
+    /// The C library of Linux keeps freed memory for each of its heaps, and there is one for every few threads. So pages come from the system.
+    static byte* Allocate(nuint length)
+    {
+        if (!OperatingSystem.IsLinux())
+            return (byte*)NativeMemory.Alloc(length);
+        const int readAndWrite = 3;
+        const int privateAndEmpty = 0x22;
+        var pages = mmap(null, Pages(length), readAndWrite, privateAndEmpty, -1, 0);
+        return (nint)pages != -1 ? pages : throw new OutOfMemoryException();
+    }
+
+    static nuint Pages(nuint length) => Math.Max(length, 1);
+
+    [LibraryImport("libc")]
+    private static partial byte* mmap(byte* address, nuint length, int protection, int flags, int file, nint offset);
+
+    [LibraryImport("libc")]
+    private static partial int munmap(byte* address, nuint length);
 }
