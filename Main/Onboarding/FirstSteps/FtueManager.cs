@@ -221,13 +221,16 @@ public sealed class FtueManager : Manager<FtueManager>
             DLCManager.instance.DisableLoadingOverlay();
             scenes.OpenDLCScene();
             DLCManager.instance.PreventPopupDisplay(false);
-            while (!arrived() || SceneFieldManager.IsSceneLoading)
+            while (!arrived() || SceneFieldManager.IsSceneLoading || Navigation.IsPopupActive)
             {
                 // After a cancelled download the start screen takes over.
                 if (scenes.CurrentSceneType == SceneType.SPLASH)
                     yield break;
                 yield return null;
             }
+            // Nobody returns to the download.
+            Navigation.NavigationPopBack();
+            DLCManager.instance.PreventPopupDisplay(true);
         }
         then();
     }

@@ -53,7 +53,10 @@ public abstract class FtueStepRunner : TutorialStepRunner
 
     static NavigationLayerData? Here => Navigation.CurrentNavigationData;
 
-    static bool IsThere(FtueNavigationData target) => Here?.sceneType == target.sceneType && Here.screenType == target.menuType;
+    static bool IsThere(FtueNavigationData target) =>
+        SceneFieldManager.instance.CurrentSceneType == target.sceneType
+        && Here?.sceneType == target.sceneType
+        && Here.screenType == target.menuType;
 
     /// Battles, films and minigames open their own scenes.
     static IEnumerator NavigateScene(SceneType scene)
