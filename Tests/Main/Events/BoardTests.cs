@@ -97,6 +97,17 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
+    public void A_view_that_was_left_while_it_was_loading_is_complete_when_the_player_returns()
+    {
+        var panel = Open(50, 90, 40);
+        panel.closeTab!.button.Click();
+        panel.Close();
+        robot.Wait(0.5f);
+        panel.Open(1);
+        Until(() => Rows == "1:90 2:50 3:40");
+    }
+
+    [Fact]
     public void A_purchase_for_the_fair_boosts_its_points_at_once()
     {
         Open(0);

@@ -95,6 +95,12 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         owner.Active = true;
         if (currentTab == null)
             defaultTab?.button.Click();
+        else if (loadingIcon.Active)
+        {
+            // The page was left before its places had come.
+            currentDatas.dataNeedsRefresh = true;
+            ShowAgain();
+        }
     }
 
     public void Close()
@@ -107,6 +113,11 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     {
         base.SwitchLeaderboard();
         ShowCloseTab();
+        ShowAgain();
+    }
+
+    void ShowAgain()
+    {
         var tab = currentTab;
         tab?.Unselect();
         currentTab = null;
