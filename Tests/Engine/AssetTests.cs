@@ -146,7 +146,10 @@ public sealed class AssetTests : IDisposable
         var reading = Task.Run(() =>
         {
             for (var i = 0; i < 50_000; i++)
-                Assert.Equal("one"u8.ToArray(), Assets.Read("a").Span.ToArray());
+            {
+                using var file = Assets.Read("a");
+                Assert.Equal("one"u8, file.Span);
+            }
         });
         while (!reading.IsCompleted)
             Assets.Use(Assets.Catalogue);
