@@ -166,6 +166,18 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void A_text_that_fits_into_its_own_view_leaves_all_drags_to_the_list_around_it()
+    {
+        var list = List(10, out _);
+        var text = Box("Text", 0, 0, 300, 80);
+        var cell = list.content.owner.Children[1];
+        cell.Add(new SceneObject("View", RectTransform.Fill(), new Image(), new ScrollView { content = text.rect! }) { text });
+        World.Frame(0.02f);
+        player.Drag(new Vector2(800, 500), new Vector2(800, 580), 0.2f);
+        Assert.InRange(list.content.anchoredPosition.Y, 60, 100);
+    }
+
+    [Fact]
     public void The_bar_shows_only_while_there_is_more_than_fits()
     {
         var view = List(3, out _);
