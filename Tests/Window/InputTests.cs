@@ -43,42 +43,60 @@ public sealed partial class InputTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Mouse_wheel_and_keys_arrive_in_the_game()
+    /// Opens a window that can be sent to.
+    (GameWindow Window, Witness Witness) Open(string title)
     {
-        // Other systems have no such way.
-        if (!OperatingSystem.IsLinux())
-            return;
         World.Reset();
-        const string title = "Tarnwick input test";
-        using var window = new GameWindow(title, 320, 180, hidden: true);
+        var window = new GameWindow(title, 320, 180, hidden: true);
         var witness = new Witness();
         Scenes.Active.Add(new SceneObject("Witness", witness));
         display = XOpenDisplay(null);
         target = Find(XDefaultRootWindow(display), title);
         Assert.NotEqual(0, target);
+        return (window, witness);
+    }
+
+    static void Pass(GameWindow window)
+    {
+        for (var i = 0; i < 4; i++)
+            window.Frame(0.02f);
+    }
+
+    void Press(GameWindow window, string key, Action? meanwhile = null)
+    {
+        var code = XKeysymToKeycode(display, XStringToKeysym(key));
+        Send(keyPress, code, 0, 0);
+        Pass(window);
+        meanwhile?.Invoke();
+        Send(keyPress + 1, code, 0, 0);
+        Pass(window);
+    }
+
+    // Other systems have no such way to send keys.
+
+    [Fact]
+    public void Mouse_wheel_and_keys_arrive_in_the_game()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        var (window, witness) = Open("Tarnwick input test");
+        using var _ = window;
 
         Send(motion, 0, 100, 40);
-        Pass();
+        Pass(window);
         // The game counts from below.
         Assert.Equal(new Vector2(100, 140), Input.Pointer);
         Send(buttonPress, 1, 100, 40);
-        Pass();
+        Pass(window);
         Send(motion, 0, 110, 40);
-        Pass();
+        Pass(window);
         Send(buttonPress + 1, 1, 110, 40);
-        Pass();
+        Pass(window);
         Send(buttonPress, 4, 110, 40);
-        Pass();
+        Pass(window);
         foreach (var key in (string[])["a", "Left", "a", "Control_L", "Escape"])
-        {
-            var code = XKeysymToKeycode(display, XStringToKeysym(key));
-            Send(keyPress, code, 0, 0);
-            Pass();
-            Send(keyPress + 1, code, 0, 0);
-            Pass();
-        }
-        _ = XCloseDisplay(display);
+            Press(window, key);
+        XCloseDisplay(display);
         Assert.Equal(
             [
                 "Began at 100,140",
@@ -97,12 +115,27 @@ public sealed partial class InputTests : IDisposable
         );
         // Escape leads back within the game.
         Assert.False(World.IsQuitting);
+    }
 
-        void Pass()
-        {
-            for (var i = 0; i < 4; i++)
-                window.Frame(0.02f);
-        }
+    [Fact]
+    public void F11_and_Alt_with_Enter_lead_to_full_screen_and_back()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        var (window, witness) = Open("Tarnwick full screen test");
+        using var _ = window;
+        List<bool> seen = [];
+        void See() => seen.Add(GameWindow.IsFullScreen);
+        Press(window, "F11");
+        See();
+        Press(window, "Return");
+        See();
+        Press(window, "Alt_L", () => Press(window, "Return"));
+        See();
+        XCloseDisplay(display);
+        Assert.Equal([true, true, false], seen);
+        // With Alt it presses no button of the game.
+        Assert.Equal(["F11", "Enter"], witness.seen);
     }
 
     void Send(int type, int detail, int x, int y)

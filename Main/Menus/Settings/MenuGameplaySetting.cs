@@ -43,7 +43,7 @@ static class MenuGameplaySetting
             "SETTINGS_FULL_SCREEN",
             Half,
             Screen.FullScreen,
-            GameResolutionUpdater.SetFullScreen,
+            full => Screen.FullScreen = full,
             out var toggle
         );
         fullScreen.Add(new FollowsWindow(toggle));

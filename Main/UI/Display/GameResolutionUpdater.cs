@@ -36,6 +36,8 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
         new(PerfCategory.LOW, (0, 1), (0, 1999)),
     ];
 
+    bool isFullScreenSaved;
+
     public bool IsSlow(int processors, int memory) =>
         devicePerf.MaxBy(c => c.GetValueOfDevice(processors, memory)) is { perfCategory: PerfCategory.LOW };
 
@@ -46,8 +48,18 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         var isSlow = IsSlow(Environment.ProcessorCount, (int)Math.Min(memory, int.MaxValue));
         Screen.MostLines = UserHelper.GetVideoResolution(isSlow) ? targetHeight : 0;
-        if (Preferences.GetInt(UserHelper.fullScreenKey, 0) == 1)
+        isFullScreenSaved = UserHelper.GetUserKeyIntValue(UserHelper.fullScreenKey) == 1;
+        if (isFullScreenSaved)
             Screen.FullScreen = true;
+    }
+
+    /// The window has keys for full screen, which count like the setting.
+    protected override void OnFrame()
+    {
+        if (Screen.FullScreen == isFullScreenSaved)
+            return;
+        isFullScreenSaved = Screen.FullScreen;
+        UserHelper.SetUserKeyValue(UserHelper.fullScreenKey, isFullScreenSaved ? 1 : 0);
     }
 
     public void SetLowResMode(bool mode)
@@ -56,11 +68,5 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
             return;
         Screen.MostLines = mode ? targetHeight : 0;
         UserHelper.SetVideoResolution(mode);
-    }
-
-    public static void SetFullScreen(bool full)
-    {
-        Screen.FullScreen = full;
-        Preferences.Set(UserHelper.fullScreenKey, full ? 1 : 0);
     }
 }

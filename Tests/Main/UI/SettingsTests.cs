@@ -121,6 +121,20 @@ public sealed class SettingsTests : OnlineGame
         (Screen.FullScreen, Screen.MostLines) = (false, 0);
     }
 
+    /// The keys belong to the window, and only change the screen.
+    [Fact]
+    public void Full_screen_that_was_chosen_by_a_key_is_there_at_the_next_start()
+    {
+        Until(() => CanStart);
+        Screen.FullScreen = true;
+        Frames(1);
+        Screen.FullScreen = false;
+        Start();
+        Until(() => CanStart);
+        Assert.True(Screen.FullScreen);
+        Screen.FullScreen = false;
+    }
+
     /// All others come with the download, so a new player would see an empty place.
     [Fact]
     public void The_settings_at_the_start_show_icons_that_come_with_the_program()
