@@ -88,7 +88,10 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
         };
     }
 
-    public override bool IsCurrentGameplayRunning() => eventSharedData.isTutorial || Player.IsCastleRunning(castleData.internalId) == true;
+    /// A castle that waits to be entered has replaced the one that the player was in.
+    public override bool IsCurrentGameplayRunning() =>
+        eventSharedData.isTutorial
+        || Player.IsCastleRunning(castleData.internalId) == true && !Player.IsWaitingCastleRunning(castleData.internalId);
 
     public override bool IsGameplayRunning() => IsCurrentGameplayRunning() || Player.IsWaitingCastleRunning(castleData.internalId);
 

@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -41,7 +42,7 @@ public sealed class EntryTests : OnlineGame
                 },
             }
             """,
-            "\"regional event fair\": \"every Monday for 1 day\", \"regional event market\": \"every day\", \"hero event moon\": \"every Tuesday for 1 day\", \"castle first-tower\": \"always\""
+            "\"regional event fair\": \"every Monday for 1 day\", \"regional event market\": \"every day\", \"hero event moon\": { \"when\": \"every Tuesday for 1 day\", \"stays\": \"3 days\" }, \"castle moon-tower\": \"every Thursday for 1 day\", \"castle first-tower\": \"always\""
         );
 
     /// Sets the clock to a day of January 2027, which began on a Friday.
@@ -208,8 +209,36 @@ public sealed class EntryTests : OnlineGame
         UntilOpen(ScreenType.HERO_EVENT_MENU);
         Assert.Equal((3, 2), (History.currentEventId, UserInfo.Get().CastleHistoryManager.currentCastleId));
         Assert.True(Navigation.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
+    }
 
-        void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance.fading!.IsInStandBy());
+    void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance.fading!.IsInStandBy());
+
+    [Fact]
+    public void Whoever_stands_in_a_tower_hears_that_it_has_closed_and_later_that_it_is_built_anew()
+    {
+        At(5, 12);
+        EnterGame();
+        Enter(Event(3), ScreenType.EVENT_DIFFICULTY);
+        Navigation.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+        var tower = Navigation.GetCurrentMenu<MenuHeroEvent>()!;
+
+        At(6, 12);
+        Until(() => Popup<RulesEventEndingPopup>() != null);
+        Popup<RulesEventEndingPopup>()!.Close();
+        tower.mapUi.SetCurrentCellView(World.All<CastleCellView>().First(r => r.cellColumn == 1));
+        Until(() => robot.Sees("GAMEPLAY_END"));
+        Assert.False(Navigation.IsPopupActive);
+
+        At(7, 12);
+        Assert.Equal("EVENT_RESET_CASTLE_TITLE", Question().description.text);
+        Question().OnOk();
+        UntilOpen(ScreenType.HOME);
+        var before = UserInfo.Get().CastleHistoryManager.GetAccountCastle(2)!.castleSeed;
+        EventManager.instance.GoHeroEvent((HeroEventData)Event(3));
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+        Assert.NotEqual(before, UserInfo.Get().CastleHistoryManager.castles[2].castleSeed);
+        Assert.True(Navigation.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
     }
 
     [Fact]
