@@ -1,6 +1,8 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -153,5 +155,49 @@ public sealed class BoardTests : OnlineGame
         page.Active = true;
         Frames(5);
         Assert.Equal(1, row.infosHolder!.alpha);
+    }
+
+    [Fact]
+    public void Among_made_up_players_the_player_stands_where_the_points_say()
+    {
+        EnterGame();
+        Give(50, "points");
+        Fair.fakeLeaderboard = new()
+        {
+            players = [.. Enumerable.Range(1, 15).Select(i => new FakeLeaderboardData.PlayerData { score = 100 - 7 * i })],
+        };
+        UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = "made-up" };
+        Navigation.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
+        panel.Init(Fair);
+        panel.Open(1);
+        Until(() => Rows.StartsWith("1:93 2:86"));
+        panel.closeTab!.button.Click();
+        Until(() => Rows == "3:79 4:72 5:65 6:58 7:51 8:50 9:44 10:37 11:30 12:23 13:16");
+        Assert.Equal(8, Fair.GetFakeRank());
+    }
+
+    [Fact]
+    public void The_history_of_a_guild_begins_with_the_running_fair_once_its_place_can_be_read()
+    {
+        EnterGame();
+        var (guild, key) = (server.Services.Company.Guilds[0].Id, server.Services.Boards.GuildsKey(Fair)!);
+        server.Services.Store.Execute(
+            "INSERT INTO scores VALUES ($1, $2, $3, $4, 0)",
+            server.Services.Boards.Find(key)!.Run,
+            900_000_000,
+            guild,
+            100
+        );
+        void Look() => Navigation.OpenMenu(new LeaderboardHistoryNavigationData(server.Services.Guilds.Find(guild, "en")!));
+        Fault("Error", "/ranks", 9);
+        Look();
+        Assert.Equal("INTERNAL_ERROR", Question().description.text);
+        Question().OnOk();
+        Until(() => robot.Sees("LEADERBOARD_HISTORY_EMPTY"));
+        server.Services.Faults.Clear();
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is Homepage);
+        Look();
+        Until(() => robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("RUNNING_TEXT") && robot.Sees("100"));
     }
 }

@@ -67,14 +67,21 @@ public sealed class HallTests : OnlineGame
         Assert.True(hall.hall.Active && hall.edit.All(e => e.Active) && !hall.searchPanel.owner.Active);
     }
 
+    /// A guild with an emblem that is not founded yet.
+    static GuildCreationPopup Draw()
+    {
+        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
+        popup.OpenIcon();
+        Popup<GuildIconPopup>()!.OnConfirm();
+        return popup;
+    }
+
     [Fact]
     public void A_taken_name_stays_refused_when_it_is_typed_again()
     {
         Hall();
         var taken = server.Services.Company.Guilds[0].Text.Name.In("en");
-        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
-        popup.OpenIcon();
-        Popup<GuildIconPopup>()!.OnConfirm();
+        var popup = Draw();
         Write(popup.profanity, taken);
         popup.Create();
         Question().OnOk();
@@ -90,9 +97,7 @@ public sealed class HallTests : OnlineGame
     public void A_new_guild_is_shown_though_the_answer_is_lost()
     {
         Hall();
-        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
-        popup.OpenIcon();
-        Popup<GuildIconPopup>()!.OnConfirm();
+        var popup = Draw();
         Write(popup.profanity, "The Owls");
         Fault("DropAnswer", "/guilds/create", 2);
         popup.Create();
@@ -437,22 +442,76 @@ public sealed class HallTests : OnlineGame
         Until(() => !Mine.HasGuild && Mine.JoinTime > 0 && Rests && Popup<BasePopup>() == null);
         // The list of guilds is a new one.
         Until(() => Searches() > before);
-        void IsRefused()
+        void IsRefused(Action wish)
         {
-            Navigation
-                .OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(server.Services.Guilds.Find(Door("The Crows"), "en")!))!
-                .Join();
+            wish();
             Assert.Contains("ERR_JOIN_ON_COOLDOWN", Question().description.text);
             Question().OnOk();
-            Until(() => Popup<GuildProfilePopup>() != null);
-            Popup<GuildProfilePopup>()!.Close();
+            Until(() => Popup<GuildCDRelatedPopup>() != null);
+            Popup<GuildCDRelatedPopup>()!.Close();
         }
-        IsRefused();
+        void Join() => Profile(Door("The Crows")).Join();
+        void Create()
+        {
+            var popup = Draw();
+            Write(popup.profanity, "The Jays");
+            popup.Create();
+        }
+        IsRefused(Join);
         Assert.DoesNotContain(Requests(), r => r.Contains("/guilds/join"));
-        // Another machine has left it, so this one does not know the time yet.
-        Mine.Set(null, null, Role.KICK, 0);
-        IsRefused();
-        Assert.True(Mine.JoinTime > 0);
+        foreach (var wish in (Action[])[Join, Create])
+        {
+            // Another machine has left it, so this one does not know the time yet.
+            Mine.Set(null, null, Role.KICK, 0);
+            IsRefused(wish);
+            Assert.True(Mine.JoinTime > 0);
+        }
+    }
+
+    GuildProfilePopup Profile(long guild) =>
+        Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(server.Services.Guilds.Find(guild, "en")!))!;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_has_joined_a_guild_on_another_machine_is_led_into_it(bool founds)
+    {
+        Hall();
+        var (crows, jays) = (Door("The Crows"), Door("The Jays"));
+        var popup = founds ? Draw() : (BasePopup)Profile(jays);
+        if (popup is GuildCreationPopup { profanity: var name })
+            Write(name, "The Owls");
+        server.Services.Guilds.Add(crows, long.Parse(UserHelper.GetUserId()), Role.MEMBER, 0);
+        (popup as GuildCreationPopup)?.Create();
+        (popup as GuildProfilePopup)?.JoinButton();
+        Assert.Contains("ERR_PLAYER_HAS_GUILD", Question().description.text);
+        Question().OnOk();
+        Until(() => Mine.Guild?.id == crows && Rests);
+        Assert.Equal((1000, true), (Gems, ((GuildMenu)Navigation.CurrentMenu!).hall.Active));
+        Assert.False(robot.Reaches("GUILD_JOIN") || robot.Reaches("GUILD_CREATE"));
+    }
+
+    [Fact]
+    public void A_name_that_will_not_do_says_why()
+    {
+        Hall();
+        Write("ERR_NAME_TOO_SHORT {0}", "NAME_IS_FULL {0}");
+        var popup = Draw();
+        popup.profanity.Text = new('o', 20);
+        Until(() => robot.Sees("NAME_IS_FULL 20"));
+        foreach (
+            var (name, reason) in new[]
+            {
+                ("ow", "ERR_NAME_TOO_SHORT 3"),
+                ("<b>Owls</b>", "ERR_NAME_HAS_TAG"),
+                ("The damn Owls", "ERR_NAME_IS_BAD"),
+            }
+        )
+        {
+            Write(popup.profanity, name);
+            popup.confirm.multiState!.button.Click();
+            Until(() => robot.Sees(reason));
+        }
     }
 
     [Fact]
