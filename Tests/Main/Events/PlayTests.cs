@@ -2,7 +2,9 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -491,5 +493,41 @@ public sealed class PlayTests : OnlineGame
         After(popup.Drink, 6);
         // The next advert comes in an hour.
         Assert.Contains("01:00", popup.owner.Words());
+    }
+
+    [Fact]
+    public void The_search_leads_to_an_event_while_it_runs()
+    {
+        EnterGame();
+        Until(() => EventManager.instance.FindEventState(Event(4)) == EventData.EventState.RUNNING);
+        var way = new EventShortcutData
+        {
+            eventData = Event(4),
+            requireBattleId = 31,
+            battleMustBeCompleted = false,
+        };
+        Navigation.OpenMenu(new FindShortcutData(ScreenType.FIND_GEAR, "GOLD", null, [way], []));
+        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        robot.Wait(0.2f).Press("ACHIEVEMENT_SHORCUT");
+        Until(() => Navigation.CurrentMenu is MenuMiningEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Later(TimeSpan.FromDays(2));
+        Until(() => robot.Sees("MENU_EVENT_MINING_ANNOUNCE_GOLD") && !robot.Sees("ACHIEVEMENT_SHORCUT"));
+    }
+
+    [Fact]
+    public void The_blessing_of_an_event_leads_to_the_hero_whom_it_helps()
+    {
+        isOneSided = true;
+        EnterGame();
+        Enter<EventDifficultyMenu>(3);
+        var (tower, luck) = ((HeroEventData)Event(3), GameDataManager.Current!.names.Find<BlessingData>("luck")!);
+        (luck.targetType, luck.targetUnit) = (BlessingData.TargetType.SpecificUnit, "dorabel");
+        tower.castleData.startingBlessingList.Add(luck);
+        Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, tower));
+        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        robot.Press("EVENT_BONUS_TAB").Wait(0.3f).Press("GO_BUTTON_IMPROVE_UNIT");
+        Until(() => Navigation.CurrentMenu is UnitDetail);
     }
 }

@@ -1,6 +1,9 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -19,7 +22,8 @@ public sealed class SeasonTests : OnlineGame
         new(
             """
             {
-                "event item point": { "nameLoca": "POINTS" }, "feature ticket": {},
+                "event item point": { "nameLoca": "POINTS" }, "feature ticket": {}, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
+                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "point", "energy": { "config": "energy" }, "shared": { "missions": "fair" } },
                 "offer ticket-offer": {
                     "id": 10, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 },
                     "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"],
@@ -191,5 +195,42 @@ public sealed class SeasonTests : OnlineGame
         Frames(30);
         Until(() => NetworkHelper.instance.IsIdle);
         Assert.False(HasTicket);
+    }
+
+    [Fact]
+    public void The_road_of_an_event_shows_the_next_step_and_what_can_be_collected()
+    {
+        EnterGame();
+        Earn(5);
+        UserInfo.Get().EventHistoryManager.currentEventId = 2;
+        var road = EventPassWidget.Create(new());
+        Navigation.CurrentMenu!.owner.Add(road);
+        Until(() => road.Words().Contains("5/10"));
+        Assert.DoesNotContain("!", road.Words());
+        Earn(7);
+        Until(() => road.Words().Contains("10/10") && road.Words().EndsWith('!'));
+        road.Need<Button>().Click();
+        Until(() => Navigation.CurrentMenu is EventPassMenu);
+    }
+
+    [Fact]
+    public void The_search_leads_to_errands_and_to_sections_of_the_market()
+    {
+        EnterGame();
+        var content = GameDataManager.Current!;
+        var (fair, market) = (content.GetMissionListDataList()[6], ShopManager.instance.GetMenuShop(0)!);
+        foreach (
+            var (way, expected) in new (IShortcutData, Type)[]
+            {
+                (new AchievementShortcutData { missionList = fair, missionId = 1 }, typeof(EventPassMenu)),
+                (new ShopShortcutData { menuShopData = market, section = market.tabs[0].sections[0] }, typeof(MenuShop)),
+            }
+        )
+        {
+            Navigation.OpenMenu(new FindShortcutData(ScreenType.FIND_GEAR, "POINTS", null, [way], []));
+            Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+            robot.Wait(0.2f).Press("ACHIEVEMENT_SHORCUT");
+            Until(() => Navigation.CurrentMenu?.GetType() == expected && SceneFieldManager.instance.fading!.IsInStandBy());
+        }
     }
 }

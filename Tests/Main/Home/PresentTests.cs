@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -19,7 +20,7 @@ public sealed class PresentTests : OnlineGame
         new(
             """
             {
-                "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] },
+                "calendar week": { "id": 1, "dailyLoginName": "WEEK", "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] },
                 "calendar guest": { "id": 3, "popupPrefabAsset": "popups/hero-calendar", "unit": "dorabel", "unlockConditions": [{ "battle": "second" }], "days": [{ "loots": ["3 gold"] }, { "loots": ["4 gold"] }] },
                 "calendar hero": { "id": 2, "popupPrefabAsset": "popups/daily-login", "unlockConditions": [{ "battle": "first" }], "days": [{ "loots": ["7 gold"] }, { "loots": ["7 gold"] }] },
             }
@@ -236,5 +237,25 @@ public sealed class PresentTests : OnlineGame
         Look();
         Look();
         Assert.Equal(2, Requests(2, "/accounts/updateAccount").Length);
+    }
+
+    [Fact]
+    public void A_calendar_hangs_among_the_events_and_can_be_looked_at()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => !Navigation.IsPopupActive);
+        Navigation.BasicMenuOpen(ScreenType.EVENTS_MENU);
+        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance.fading!.IsInStandBy());
+        foreach (var tab in (string[])["MENU_EVENT_ACTIVE_TAB", "MENU_EVENT_TAB_DAILY_LOGIN"])
+        {
+            robot.Press(tab).Wait(0.2f).Press("WEEK");
+            Until(() => Popup<DailyLoginPopup>() != null);
+            robot.Wait(1).Press(TextProvider.GetText("BUTTON_CONTINUE"));
+            Until(() => !Navigation.IsPopupActive);
+        }
+        robot.Press("MENU_EVENT_INACTIVE_TAB").Wait(0.2f);
+        Assert.False(robot.Sees("WEEK"));
     }
 }
