@@ -324,7 +324,7 @@ public sealed class HudTests : Field
     }
 
     [Fact]
-    public void The_hero_for_the_ultimate_is_remembered_until_he_falls()
+    public void The_hero_for_the_ultimate_is_remembered_until_he_falls_and_chosen_again_when_he_is_up()
     {
         var second = Fighter();
         second.internalId = 5;
@@ -342,6 +342,12 @@ public sealed class HudTests : Field
         bench.Hero(1).BattleLibUnit.AddHp(-10_000);
         Bench.Until(() => hud.GetCurrentAutoUltimateUnit() == null);
         hud.OnAutoBattleButton();
+        var button = World.All<HudAutoUltimateButton>().Find(b => b.Unit == bench.Hero(1))!;
+        button.OnClick();
+        Assert.Null(hud.GetCurrentAutoUltimateUnit());
+        bench.Hero(1).AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, 300, BattleLib.SkillEffectFlags.None));
+        button.OnClick();
+        Assert.Equal(bench.Hero(1), hud.GetCurrentAutoUltimateUnit());
     }
 
     /// The gauge becomes full after the first hero has acted.

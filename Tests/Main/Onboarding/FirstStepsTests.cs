@@ -146,4 +146,21 @@ public sealed class FirstStepsTests : LedGame
         Until(() => Navigation.CurrentMenu is UnitList);
         Assert.Null(button.Get<Canvas>());
     }
+
+    [Fact]
+    public void Whoever_gives_up_on_a_call_of_the_first_steps_goes_on_from_the_title()
+    {
+        Tap();
+        Accept();
+        while (Asked() != "LevelUpButton")
+            Obey();
+        Fault("Error", "unitLevelUp", 2);
+        Obey();
+        Question().OnCancel();
+        Until(() => CanStart && !NetworkHelper.instance.IsLoadingOverlayActive());
+        Tap();
+        Assert.Equal("LevelUpButton", Asked());
+        Obey();
+        Until(() => Dorabel.level == 2);
+    }
 }

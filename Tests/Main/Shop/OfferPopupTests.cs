@@ -22,7 +22,12 @@ public sealed class OfferPopupTests : SmallMarket
                     "\"prefabs\": [{}], \"maxPull\": 2",
                     "\"prefabs\": [{ \"available\": \"shop/popup-offer\", \"soldOut\": \"shop/popup-offer-sold\" }]"
                 ),
-            """{ "popups popups": { "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }] } }"""
+            """
+            {
+                "popups popups": { "limit": 2, "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }] },
+                "purchase reward thanks": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" } },
+            }
+            """
         );
 
     bool HasOffer()
@@ -66,5 +71,37 @@ public sealed class OfferPopupTests : SmallMarket
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         ComeHomeFromHeroes();
         Assert.True(HasOffer());
+    }
+
+    /// As after a wish, which is shown on a screen of its own.
+    [Fact]
+    public void After_a_detour_the_offers_go_on_at_the_same_page()
+    {
+        EnterGame();
+        Assert.True(HasOffer());
+        HearOut();
+        var page = GameDataManager.Current!.shopPopups.popups[0];
+        var popup = Navigation.OpenPopup<PopupPromo>(new PromoPopupNavigationData([page, page], true))!;
+        popup.Next();
+        popup.TemporaryClose();
+        ComeHomeFromHeroes();
+        Assert.True(HasOffer());
+        Assert.Equal(1, ((PromoPopupNavigationData)Popup<PopupPromo>()!.Data!).current);
+        HearOut();
+        Assert.False(HasOffer());
+    }
+
+    [Fact]
+    public void A_letter_of_thanks_is_there_right_after_the_purchase()
+    {
+        EnterGame();
+        Assert.True(HasOffer());
+        HearOut();
+        Until(() => Shop.IsIAPDataLoaded);
+        var before = User.instance.Inbox.total;
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Assert.Equal(before + 1, User.instance.Inbox.total);
     }
 }
