@@ -14,11 +14,13 @@ public sealed class LateDownloadTests : LedGame
             "\"firstSteps\": \"evening\"",
             """
             {
+                "dialog once": { "lines": ["LEFT ONCE"] },
                 "dialog hello": { "lines": ["LEFT HELLO"] },
                 "cinematic film": { "actions": [{ "type": "DELAY", "delayTime": 0.5 }] },
                 "first steps evening": { "steps": [
                     { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
-                    { "kind": "cinematic", "step": "film", "download": "all", "cinematic": "film" },
+                    { "kind": "dialog", "step": "once", "download": "all", "at": "SPLASH NOTHING", "dialog": "once" },
+                    { "kind": "cinematic", "step": "film", "cinematic": "film" },
                     { "kind": "dialog", "step": "hello", "isLoginRequired": true, "at": "MENU HOME", "dialog": "hello" },
                 ] },
             }
@@ -48,6 +50,8 @@ public sealed class LateDownloadTests : LedGame
         var question = Question();
         Assert.Equal(SceneType.DLC, SceneFieldManager.instance.CurrentSceneType);
         question.OnRetry();
+        Assert.Equal("ONCE", Asked());
+        Obey();
         Until(() => SceneFieldManager.instance.CurrentSceneType == SceneType.CINEMATIC);
         Assert.Equal("HELLO", Asked());
         Assert.DoesNotContain(Logged, l => l.Contains("Cannot happen"));
