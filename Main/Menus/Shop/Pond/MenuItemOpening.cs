@@ -86,7 +86,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
 
     void ShowShards(LongReward loot, PlayableUnitData found)
     {
-        unitName.text = TextProvider.GetText(found.firstNameLoca);
+        unitName.text = found.GetNameLoca();
         unitSentence.text = found.GetDescriptionLoca();
         shardCount.text = TextProvider.BigNumbers(loot.quantity);
         shardIcon.LoadIcon(loot.item.iconRef);
