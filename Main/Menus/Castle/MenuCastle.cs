@@ -92,6 +92,8 @@ public partial class MenuCastle : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
+        // Another screen may have covered this one before the player was told.
+        resetPopupAlreadyOpened = false;
         if (DLCManager.instance.HasPendingDLCRevisionUpdate())
             return;
         if (loadState == LoadState.NeedToReload)

@@ -103,6 +103,22 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
+    public void A_castle_that_closes_while_another_screen_opens_tells_so_on_the_way_back()
+    {
+        EnterGame();
+        var menu = Open();
+        Navigation.OpenMenu(new UnitListMenuData());
+        Until(() => SceneFieldManager.instance.IsFadingInOrActive && menu.owner.ActiveInHierarchy);
+        Later(TimeSpan.FromDays(8));
+        menu.VerifyReset();
+        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Assert.Equal("CASTLE_RESET_TITLE", Question().title.text);
+        Question().OnOk();
+        Until(() => Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive);
+    }
+
+    [Fact]
     public void When_the_server_closes_during_a_run_only_the_title_follows()
     {
         EnterGame();
