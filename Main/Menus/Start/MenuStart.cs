@@ -70,7 +70,9 @@ public sealed class MenuStart : BaseMenu
         SoundManager.instance.PlayMusic(music);
         AddressableAssetManager.instance.ReleaseAllCachedUnits();
         AddressableAssetManager.instance.ReleaseAllCachedultiPortraits();
-        if (!User.instance.IsAccountLoaded() && !SceneFieldManager.preventCleaningDuringNextLoad)
+        // The first steps are a part of the content.
+        var needsContent = SceneFieldManager.preventCleaningDuringNextLoad || UserInfo.Get().Guidance.AreFirstStepsRunning;
+        if (!User.instance.IsAccountLoaded() && !needsContent)
         {
             AdsManager.instance.Forget();
             GameManager.instance.UnloadAddressableContent();

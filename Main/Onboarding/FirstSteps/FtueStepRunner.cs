@@ -69,11 +69,7 @@ public abstract class FtueStepRunner : TutorialStepRunner
         if (scene == SceneType.MENU)
             scenes.OpenMenuScene();
         else
-        {
-            // The title would unload the content, and with it the steps.
-            SceneFieldManager.preventCleaningDuringNextLoad = true;
             scenes.OpenSplashScene();
-        }
         while (SceneFieldManager.IsSceneLoading || Here?.sceneType != scene)
             yield return null;
     }
