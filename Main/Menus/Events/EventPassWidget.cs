@@ -61,7 +61,7 @@ public sealed class EventPassWidget : Component
 
     void OnClick()
     {
-        if (missionList != null)
+        if (missionList != null && EventTiles.CanLeave)
             Navigation.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, missionList));
     }
 

@@ -28,19 +28,22 @@ public sealed class EventTiles : Component
             AdsManager.instance.Load(advert);
     }
 
+    /// False while the hero is moving in a castle, because the floor is changing.
+    public static bool CanLeave => Navigation.CurrentMenu?.CanInteract != false;
+
     public void OpenRules() => Open(-1);
 
     public void OpenLeaderboards() => Open(leaderboardTab);
 
     void Open(int tab)
     {
-        if (eventData != null)
+        if (eventData != null && CanLeave)
             Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, eventData, tab));
     }
 
     public void OpenDifficulty()
     {
-        if (eventData is IDifficultyEvent paths)
+        if (eventData is IDifficultyEvent paths && CanLeave)
             Navigation.OpenMenu(new DifficultyNavigation(paths, true, false));
     }
 
@@ -53,10 +56,9 @@ public sealed class EventTiles : Component
             OpenShop(eventData);
     }
 
-    /// Opens the shop of an event, unless the hero is just moving in a castle.
     public static void OpenShop(RulesEventData record)
     {
-        if (Navigation.CurrentMenu?.CanInteract != false && ShopManager.instance.GetMenuShop(record.MenuShopId) is { } shop)
+        if (CanLeave && ShopManager.instance.GetMenuShop(record.MenuShopId) is { } shop)
             Navigation.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
     }
 

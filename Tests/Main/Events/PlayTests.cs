@@ -182,6 +182,20 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void Nobody_leaves_a_tower_while_the_hero_is_moving()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        World.First<CastleMapView>()!.ShowCell(World.All<CastleCellView>().First(c => c.cellColumn == 1));
+        Until(() => Popup<CastleBattlePopup>() != null);
+        Popup<CastleBattlePopup>()!.OnStartBattle();
+        Until(() => World.All<CastleCellView>().Exists(c => c.state == CastleCellView.State.FALLEN));
+        World.First<EventTiles>()!.OpenRules();
+        Until(() => Navigation.CurrentMenu is EditTeam);
+    }
+
+    [Fact]
     public void A_victory_in_a_tower_counts_on_its_leaderboard_at_once()
     {
         EnterGame();
