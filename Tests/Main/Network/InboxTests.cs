@@ -290,6 +290,8 @@ public sealed class InboxTests : OnlineGame
             Letters.UpdateStatRegularly();
             Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance.IsIdle);
             Frames(10);
+            // The server writes its log a little later.
+            Until(() => Asked() >= before + more);
             Assert.Equal(before + more, Asked());
         }
         Letters.DeleteAllNotifications(null);

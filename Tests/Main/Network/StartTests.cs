@@ -146,6 +146,11 @@ public sealed class StartTests : OnlineGame
         Publish("ba9876543210");
         OnlineTimeHelper.UpdateOnlineTime();
         Until(() => DLCManager.instance.HasPendingDLCRevisionUpdate());
+        // A lesson is not interrupted.
+        UserInfo.Get().Guidance.IsLessonRunning = true;
+        DLCManager.instance.OfferUpdate();
+        Assert.Null(Navigation.ActivePopup);
+        UserInfo.Get().Guidance.IsLessonRunning = false;
         DLCManager.instance.OfferUpdate();
         Question().OnOk();
         EnterGame();

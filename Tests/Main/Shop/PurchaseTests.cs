@@ -393,6 +393,10 @@ public sealed class PurchaseTests : SmallMarket
         robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
         Assert.Equal(messages, HearOut().Count);
         Assert.False(Shop.IapListener!.HasWaitingReceipts());
+        // While the store has not heard that a purchase is delivered, the same thing cannot be bought again.
+        Until(() =>
+            (long)server.Services.Store.Scalar("SELECT confirmed FROM purchases")! == (error == ServerError.IAP_CONSUMED_ERROR ? 1 : 0)
+        );
     }
 
     [Fact]

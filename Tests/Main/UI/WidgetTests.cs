@@ -94,6 +94,11 @@ public sealed class WidgetTests : WidgetFixture
         button.ButtonComp!.OnSubmit();
         Pass(2);
         Assert.Equal(5, acts.Count);
+
+        // The next time it begins as slowly as the first.
+        button.OnPointerDown(new());
+        Pass(0.7f, 0.01f);
+        Assert.Equal(8, acts.Count);
     }
 
     [Fact]
