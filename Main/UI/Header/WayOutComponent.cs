@@ -60,9 +60,10 @@ public sealed class SettingButtonComponent : WayOutComponent
 {
     public SettingButtonComponent() => type = HeaderEnum.SETTING_BUTTON;
 
+    /// A map that is just showing what a battle has changed must not be covered: it would stay locked.
     public static void OnSetting()
     {
-        if (!Navigation.IsPopupActive)
+        if (!Navigation.IsPopupActive && Navigation.CurrentMenu?.AreActionsLocked != true)
             Navigation.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }

@@ -115,6 +115,7 @@ public class FirstLandTests : MapGame
         var map = Next(before);
         Assert.True(map.actionsLocked);
         Assert.False(map.interfacePanel!.Active);
+        SettingButtonComponent.OnSetting();
 
         Assert.Equal(12, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
         Assert.True(map.interfacePanel.Active);
