@@ -112,17 +112,26 @@ public static class Focus
         Set(null);
     }
 
-    internal static void Forget(Control control)
+    /// Moves the focus without a key or a press. It returns when the control is gone.
+    internal static void Lend(Control control)
+    {
+        if (Current is { } last && last != control)
+            Forget(last);
+        Set(control, byKeyboard);
+    }
+
+    internal static void Forget(Control control, bool returns = true)
     {
         if (Current != control)
             return;
         var wasVisible = byKeyboard;
         Set(null);
+        byKeyboard = wasVisible;
         if (!wasVisible)
             return;
-        byKeyboard = true;
         left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
-        left.Add(new(new(control), control.owner.name, place));
+        if (returns)
+            left.Add(new(new(control), control.owner.name, place));
     }
 
     /// Something may have opened over the focus since the last key.

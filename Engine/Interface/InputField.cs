@@ -99,10 +99,17 @@ public class InputField : Control, IDrag, IDragAtOnce
     }
 
     /// Moves the keyboard focus to the field.
-    public void Activate() => Focus.Set(this);
+    public void Activate() => Focus.Lend(this);
 
-    /// In a single line, which players may have reached with the arrow keys, they lead on.
-    internal override bool TakesKeys => multiline || !Focus.IsVisible || !(Input.WasPressed(Key.Up) || Input.WasPressed(Key.Down));
+    /// Players who have reached a single line with the arrow keys also leave it with them, if they do not move the caret.
+    internal override bool TakesKeys =>
+        multiline
+        || !Focus.IsVisible
+        || !(
+            Input.WasPressed(Key.Up)
+            || Input.WasPressed(Key.Down)
+            || edit.Text == "" && (Input.WasPressed(Key.Left) || Input.WasPressed(Key.Right))
+        );
 
     protected override void OnCreate()
     {
@@ -190,7 +197,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         {
             // Otherwise the same key would also close the window that contains the field.
             Input.Take(Key.Escape);
-            Focus.Set(null);
+            Focus.Forget(this, returns: false);
         }
         else if (Input.WasPressed(Key.Enter) && !multiline)
             Focus.Forget(this);

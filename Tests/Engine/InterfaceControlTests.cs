@@ -266,5 +266,18 @@ public sealed class InterfaceControlTests : InterfaceTests
         popup.Destroy();
         player.Wait(0.1f).Press(Key.Enter);
         Assert.Equal(["ok", "errand"], calls);
+
+        // The same after a field that has taken the focus by itself.
+        var words = new Label("Tilda");
+        var field = new InputField { textComponent = words };
+        var letter = Box("Letter", 0, 0, 1600, 900, new Image());
+        letter.Add(Box("Field", 0, 0, 400, 60, field));
+        field.owner.Add(Box("Words", 0, 0, 380, 40, words));
+        canvas.Add(letter);
+        field.Activate();
+        player.Wait(0.1f);
+        letter.Destroy();
+        player.Wait(0.1f).Press(Key.Enter);
+        Assert.Equal(["ok", "errand", "errand"], calls);
     }
 }
