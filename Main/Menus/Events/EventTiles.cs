@@ -28,8 +28,8 @@ public sealed class EventTiles : Component
             AdsManager.instance.Load(advert);
     }
 
-    /// False while the hero is moving in a castle, because the floor is changing.
-    public static bool CanLeave => Navigation.CurrentMenu?.CanInteract != false;
+    /// False while the hero is moving in a castle, or a map is showing a victory: neither goes on once it is covered.
+    public static bool CanLeave => Navigation.CurrentMenu is not ({ CanInteract: false } or { AreActionsLocked: true });
 
     public void OpenRules() => Open(-1);
 
