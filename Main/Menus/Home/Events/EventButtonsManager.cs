@@ -38,7 +38,7 @@ public sealed class EventButtonsManager : Component
 
     /// Builds the column. The <paramref name="door"/> to all events comes last.
     public EventButtonsManager(RectTransform rect, SceneObject door) =>
-        new SceneObject("Events", rect, new Column { spacing = 10, childAlignment = Anchor.UpperRight })
+        new SceneObject("Events", rect, new Column { spacing = 6, childAlignment = Anchor.UpperRight })
             .With([.. heroes.Select(h => h.owner), container, door])
             .Add(this);
 
