@@ -7,6 +7,7 @@ using Xunit;
 namespace Tarnwick.Tests.Window;
 
 /// What the system tells the window about mouse and keys. The test sends it as another program could do, without moving the real mouse.
+/// Other systems than Linux have no such way.
 public sealed partial class InputTests : IDisposable
 {
     const int keyPress = 2;
@@ -71,8 +72,6 @@ public sealed partial class InputTests : IDisposable
         Send(keyPress + 1, code, 0, 0);
         Pass(window);
     }
-
-    // Other systems have no such way to send keys.
 
     [Fact]
     public void Mouse_wheel_and_keys_arrive_in_the_game()

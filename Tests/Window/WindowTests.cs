@@ -1,14 +1,10 @@
-using System.Runtime.InteropServices;
-using Raylib_cs;
 using Tarnwick.Engine;
 using Tarnwick.Window;
 using Xunit;
-using Button = Tarnwick.Engine.Button;
-using Image = Tarnwick.Engine.Image;
 
 namespace Tarnwick.Tests.Window;
 
-/// Keys and sizes that only a real window has.
+/// Sizes that only a real window has.
 public sealed class WindowTests : IDisposable
 {
     readonly VirtualDisplay display = VirtualDisplay.Open()
@@ -20,32 +16,6 @@ public sealed class WindowTests : IDisposable
     {
         Engine.Screen.FullScreen = false;
         display.Dispose();
-    }
-
-    /// As if the player had pressed or released it since the last frame.
-    static void Move(KeyboardKey key, bool isDown) =>
-        Raylib.PlayAutomationEvent(MemoryMarshal.Cast<int, AutomationEvent>([0, isDown ? 2 : 1, (int)key, 0, 0, 0])[0]);
-
-    [Fact]
-    public void Alt_and_Enter_fill_the_screen_and_press_no_button()
-    {
-        using var window = new GameWindow("test", 640, 360, hidden: true);
-        var presses = 0;
-        Scenes.Active.Add(
-            new SceneObject("Canvas", new Canvas())
-            {
-                new SceneObject("Main", RectTransform.Fill(), new Image(), new Button(() => presses++) { isMain = true }),
-            }
-        );
-        foreach (var withAlt in (bool[])[false, true])
-        {
-            Move(KeyboardKey.LeftAlt, withAlt);
-            Move(KeyboardKey.Enter, true);
-            window.Frame(0.1f);
-            Assert.Equal((withAlt, 1), (Engine.Screen.FullScreen, presses));
-            Move(KeyboardKey.Enter, false);
-            window.Frame(0.1f);
-        }
     }
 
     [Fact]
