@@ -111,7 +111,7 @@ public sealed class CastleFloorTests : CastleGame
         Until(() => SceneFieldManager.instance.IsFadingInOrActive && menu.owner.ActiveInHierarchy);
         Later(TimeSpan.FromDays(8));
         menu.VerifyReset();
-        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<UnitList>();
         Navigation.NavigationGoBack();
         Assert.Equal("CASTLE_RESET_TITLE", Question().title.text);
         Question().OnOk();
@@ -162,8 +162,7 @@ public sealed class CastleFloorTests : CastleGame
         Tap(Room(1, 1));
         Until(() => Popup<CastleBattlePopup>() != null);
         robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
-        Until(() => Navigation.CurrentMenu is EditTeam && SceneFieldManager.instance.fading!.IsInStandBy());
-        return (EditTeam)Navigation.CurrentMenu!;
+        return Arrive<EditTeam>();
     }
 
     [Theory]

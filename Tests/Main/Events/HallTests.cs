@@ -49,7 +49,7 @@ public sealed class HallTests : OnlineGame
     {
         EnterGame();
         Navigation.BasicMenuOpen(ScreenType.EVENTS_MENU);
-        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuEvents>();
     }
 
     [Fact]

@@ -66,8 +66,7 @@ public sealed class PlayTests : OnlineGame
             EventManager.instance.GoMiningEvent(record);
         else
             EventManager.instance.OnEventButton(record);
-        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
-        return (T)Navigation.CurrentMenu!;
+        return Arrive<T>();
     }
 
     [Fact]
@@ -82,7 +81,7 @@ public sealed class PlayTests : OnlineGame
 
         paths.OpenDifficulty(1);
         paths.OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
         Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
 
@@ -97,9 +96,9 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         Navigation.OpenMenu(new DifficultyNavigation((IDifficultyEvent)Event(3), true, false));
-        Until(() => Navigation.CurrentMenu is EventDifficultyMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<EventDifficultyMenu>();
         Fault("DropAnswer", "/accounts/castle/difficulty", 2);
         ((EventDifficultyMenu)Navigation.CurrentMenu!).OpenDifficulty(1);
         Question().OnCancel();
@@ -128,7 +127,7 @@ public sealed class PlayTests : OnlineGame
             );
         Own(keys[0]);
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSpecialEvent>();
         Frames(60);
         Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
 
@@ -151,7 +150,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         var history = UserInfo.Get().EventHistoryManager;
         var board = history.GetCurrentLeaderboardPersonalKey(3)!;
         bool IsToldAt(int rank)
@@ -170,7 +169,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         var button = World.First<EventBoostHeader>()!.owner;
         robot.Wait(0.5f).Press(button);
         Until(() => Popup<EventBoostPopup>() != null);
@@ -186,7 +185,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         World.First<CastleMapView>()!.ShowCell(World.All<CastleCellView>().First(c => c.cellColumn == 1));
         Until(() => Popup<CastleBattlePopup>() != null);
         Popup<CastleBattlePopup>()!.OnStartBattle();
@@ -200,7 +199,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         var history = UserInfo.Get().EventHistoryManager;
         var board = history.GetCurrentLeaderboardPersonalKey(3)!;
         Until(() => history.GetLeaderboardRank(board) > 0);
@@ -239,12 +238,11 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        void WaitFor<T>() => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
-        WaitFor<MenuHeroEvent>();
+        Arrive<MenuHeroEvent>();
         robot.Press("EVENT_TILE_DIFFICULTY");
-        WaitFor<EventDifficultyMenu>();
+        Arrive<EventDifficultyMenu>();
         Navigation.CurrentMenu!.Back();
-        WaitFor<MenuHeroEvent>();
+        Arrive<MenuHeroEvent>();
 
         // The answers to the last moves got lost.
         LetServerFinish();
@@ -256,7 +254,7 @@ public sealed class PlayTests : OnlineGame
         Calls.CollectIdle.Send(new());
         Question().OnCancel();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
-        WaitFor<MenuHeroEvent>();
+        Arrive<MenuHeroEvent>();
         Assert.False(robot.Sees("EVENT_TILE_DIFFICULTY"));
     }
 
@@ -328,8 +326,7 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal(CostButton.State.CAN_NOT_BUY, nine.CurrentState);
         nine.multiState!.button.Click();
         Until(() => Popup<EventPotionPopup>() != null);
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(4);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromMinutes(4));
         Until(() => nine.CurrentState == CostButton.State.CAN_BUY);
     }
 
@@ -379,7 +376,7 @@ public sealed class PlayTests : OnlineGame
             paths.owner.Words()
         );
         paths.OpenDifficulty(1);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         Assert.StartsWith("EVENT_HERO_CASTLE_TIME 12:00 | ", Header.instance!.owner.Words());
 
         // The prizes for each group of places, with a frame around the player's own.
@@ -387,17 +384,17 @@ public sealed class PlayTests : OnlineGame
         Frames(5);
         Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", Navigation.CurrentMenu!.owner.Words());
         robot.Press("EVENT_SUMMARY_TAB");
-        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<RulesRewardsMenu>();
         Assert.True(robot.Sees("EVENT_HERO_MOON_RULES_TITLE"));
         Navigation.CurrentMenu!.Back();
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         robot.Press("EVENT_TILE_PLACES");
-        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<RulesRewardsMenu>();
         Assert.True(robot.Sees("LEADERBOARD_TOP"));
         Navigation.CurrentMenu!.Back();
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuHeroEvent>();
         Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
-        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<RulesRewardsMenu>();
         Frames(60);
         Assert.Equal(
             [
@@ -436,7 +433,7 @@ public sealed class PlayTests : OnlineGame
         if (reward == "tea")
         {
             Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-            Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+            Arrive<MenuHeroEvent>();
             var tower = (HeroEventData)Event(3);
             (tower.potionAd, tower.castleData.freeRegenTimer) = (advert, 60);
             var run = UserInfo.Get().CastleHistoryManager.castles[tower.castleData.internalId];
@@ -521,11 +518,11 @@ public sealed class PlayTests : OnlineGame
             battleMustBeCompleted = false,
         };
         Navigation.OpenMenu(new FindShortcutData(ScreenType.FIND_GEAR, "GOLD", null, [way], []));
-        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<FindShortcutMenu>();
         robot.Wait(0.2f).Press("ACHIEVEMENT_SHORCUT");
-        Until(() => Navigation.CurrentMenu is MenuMiningEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuMiningEvent>();
         Navigation.NavigationGoBack();
-        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<FindShortcutMenu>();
         Later(TimeSpan.FromDays(2));
         Until(() => robot.Sees("MENU_EVENT_MINING_ANNOUNCE_GOLD") && !robot.Sees("ACHIEVEMENT_SHORCUT"));
     }
@@ -540,7 +537,7 @@ public sealed class PlayTests : OnlineGame
         (luck.targetType, luck.targetUnit) = (BlessingData.TargetType.SpecificUnit, "dorabel");
         tower.castleData.startingBlessingList.Add(luck);
         Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, tower));
-        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<RulesRewardsMenu>();
         robot.Press("EVENT_BONUS_TAB").Wait(0.3f).Press("GO_BUTTON_IMPROVE_UNIT");
         Until(() => Navigation.CurrentMenu is UnitDetail);
     }

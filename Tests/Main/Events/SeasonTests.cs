@@ -58,7 +58,7 @@ public sealed class SeasonTests : OnlineGame
     PassMissionPanel Open()
     {
         Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
-        Until(() => Navigation.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSeasonPass>();
         return ((MenuSeasonPass)Navigation.CurrentMenu!).missionPanel;
     }
 
@@ -228,7 +228,7 @@ public sealed class SeasonTests : OnlineGame
         )
         {
             Navigation.OpenMenu(new FindShortcutData(ScreenType.FIND_GEAR, "POINTS", null, [way], []));
-            Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+            Arrive<FindShortcutMenu>();
             robot.Wait(0.2f).Press("ACHIEVEMENT_SHORCUT");
             Until(() => Navigation.CurrentMenu?.GetType() == expected && SceneFieldManager.instance.fading!.IsInStandBy());
         }

@@ -131,7 +131,7 @@ public abstract class HeroGame : OnlineGame
     protected T Seen<T>()
         where T : BaseMenu
     {
-        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<T>();
         Rest();
         return (T)Navigation.CurrentMenu!;
     }

@@ -247,7 +247,7 @@ public sealed class PresentTests : OnlineGame
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => !Navigation.IsPopupActive);
         Navigation.BasicMenuOpen(ScreenType.EVENTS_MENU);
-        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuEvents>();
         foreach (var tab in (string[])["MENU_EVENT_ACTIVE_TAB", "MENU_EVENT_TAB_DAILY_LOGIN"])
         {
             robot.Press(tab).Wait(0.2f).Press("WEEK");

@@ -113,6 +113,14 @@ public abstract class OnlineGame : IDisposable
         Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is Homepage && NetworkHelper.instance.IsIdle);
     }
 
+    /// Waits until a screen is open and the curtain before it is gone.
+    protected T Arrive<T>()
+        where T : BaseMenu
+    {
+        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
+        return (T)Navigation.CurrentMenu!;
+    }
+
     protected static T? Popup<T>()
         where T : BasePopup => Navigation.ActivePopup as T;
 

@@ -121,7 +121,7 @@ public sealed class FirstStepsTests : LedGame
 
     void AssertFree()
     {
-        Until(() => Navigation.CurrentMenu is Homepage && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<Homepage>();
         Frames(50);
         Assert.True(Spoken == null && Wanted == null);
         Assert.Single(Requests(1, "/accounts/completeFtue"));

@@ -88,7 +88,7 @@ public sealed class LessonTests : LedGame
     {
         Enter();
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<UnitList>();
         Find(5);
         Find(4);
         Navigation.NavigationGoBack();
@@ -132,7 +132,7 @@ public sealed class LessonTests : LedGame
         Enter();
         var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
         Navigation.OpenMenu(new UnitDetailMenuData(hero));
-        Until(() => Navigation.CurrentMenu is UnitDetail && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<UnitDetail>();
         Frames(50);
         Assert.Null(Spoken);
         Navigation.NavigationGoBack();

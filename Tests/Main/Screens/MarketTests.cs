@@ -81,7 +81,7 @@ public sealed class MarketTests : ScreenGame
         Navigation.OpenMenu(
             new FindShortcutData(ScreenType.FIND_GEAR, "GOLD", null, [new PurchaseShortcutData { menuShopId = 0, shopDatas = [wish] }], [])
         );
-        Until(() => Navigation.CurrentMenu is FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<FindShortcutMenu>();
         Assert.DoesNotContain(':', Navigation.CurrentMenu!.owner.Words());
         var purchase = new ShopPurchase();
         purchase.Init(wish, 1);

@@ -46,7 +46,7 @@ public sealed class CrusherTests : OnlineGame
         Give(12, "hat");
         Give(1, "rock");
         Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
-        Until(() => Navigation.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuCrushMachine>();
         var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
         var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
         popup.OnSliderChange(0);

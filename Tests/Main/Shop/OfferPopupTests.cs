@@ -2,7 +2,6 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Xunit;
 
@@ -67,8 +66,7 @@ public sealed class OfferPopupTests : SmallMarket
         HearOut();
         ComeHomeFromHeroes();
         Assert.False(HasOffer());
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(61);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromMinutes(61));
         ComeHomeFromHeroes();
         Assert.True(HasOffer());
     }

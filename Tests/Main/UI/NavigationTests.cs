@@ -14,9 +14,6 @@ namespace Tarnwick.Tests.Main.UI;
 
 public sealed class NavigationTests : OnlineGame
 {
-    void Arrive<T>()
-        where T : BaseMenu => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
-
     void Begin()
     {
         EnterGame();
