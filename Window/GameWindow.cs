@@ -18,7 +18,7 @@ public sealed class GameWindow : IDisposable
     readonly Stopwatch clock = Stopwatch.StartNew();
     readonly int fullRate;
 
-    /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while he reads a window.
+    /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while the player reads a window.
     int rate;
     const int WatchingRate = 30;
     const int ReadingRate = 15;

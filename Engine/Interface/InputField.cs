@@ -101,7 +101,7 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Moves the keyboard focus to the field.
     public void Activate() => Focus.Lend(this);
 
-    /// Players who have reached a single line with the arrow keys also leave it with them, if they do not move the caret.
+    /// Players who have reached a single line with the arrow keys also leave it with those that would not move the caret.
     internal override bool TakesKeys =>
         multiline
         || !Focus.IsVisible

@@ -16,6 +16,7 @@ public sealed partial class SkeletonData
         var reader = new Utf8JsonReader(json.Span);
         while (reader.Read())
             if (reader.TokenType == JsonTokenType.PropertyName && reader.GetString()! is var part && part != "clips")
+                // Deeper ones are the names within "clips".
                 if (reader.CurrentDepth == 1)
                     root[part] = JsonElement.ParseValue(ref reader);
                 else

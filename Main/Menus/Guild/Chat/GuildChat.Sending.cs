@@ -57,12 +57,8 @@ public sealed partial class GuildChat
     void ShowUnsent()
     {
         foreach (var (_, text, id, date) in Chat.Unsent)
-        {
-            if (unsent.ContainsKey(id))
-                continue;
-            UIPlayerChatMessage? line = null;
-            line = unsent[id] = AddOwn(text, date, () => Retry(line!, text, id), UIPlayerChatMessage.SendState.RETRY);
-        }
+            if (!unsent.ContainsKey(id))
+                unsent[id] = AddOwn(text, date, () => Retry(unsent[id], text, id), UIPlayerChatMessage.SendState.RETRY);
     }
 
     UIPlayerChatMessage AddOwn(string text, DateTime date, Action click, UIPlayerChatMessage.SendState sent)
