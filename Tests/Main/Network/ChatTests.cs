@@ -150,6 +150,22 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void The_newest_line_is_seen_though_the_chat_was_left_while_it_was_loading()
+    {
+        Enter();
+        var panel = Open();
+        panel.Active = false;
+        panel.Need<GuildChat>().Display([]);
+        foreach (var i in Enumerable.Range(1, 12))
+            Say($"Sheep number {i}");
+        Until(() => heard.Count == 12);
+        panel.Active = true;
+        Until(() => robot.Sees("Sheep number 12"));
+        Frames(30);
+        Assert.True(robot.Sees("Sheep number 12"));
+    }
+
+    [Fact]
     public void Removed_members_receive_no_more_lines()
     {
         Enter();

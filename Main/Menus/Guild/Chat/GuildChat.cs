@@ -193,7 +193,12 @@ public sealed partial class GuildChat : Component
             ScrollToEnd();
     }
 
-    void ScrollToEnd() => waitToScroll ??= StartRoutine(Rebuild());
+    /// A hidden chat scrolls when it is shown again.
+    void ScrollToEnd()
+    {
+        if (IsActiveAndEnabled)
+            waitToScroll ??= StartRoutine(Rebuild());
+    }
 
     IEnumerator Rebuild()
     {
