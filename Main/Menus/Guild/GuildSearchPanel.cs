@@ -94,7 +94,7 @@ public sealed class GuildSearchPanel : Component
         Search();
     }
 
-    protected override void OnDisable() => wasLeft = true;
+    protected override void OnDisable() => wasLeft = UserInfo.Get().GuildManager.HasGuild;
 
     public void Search()
     {

@@ -320,6 +320,7 @@ public sealed class HallTests : OnlineGame
         var panel = ((GuildMenu)Navigation.CurrentMenu!).searchPanel;
         List<string> Found() => [.. World.All<GuildItem>().Where(g => g.owner.ActiveInHierarchy).Select(g => g.nameTxt.text)];
         Until(() => Found().Count > 5);
+        Assert.Single(Requests(), r => r.Contains("/guilds/search"));
         Assert.Equal((false, true, true), (panel.CanSearch("ow"), panel.CanSearch("owl"), panel.CanSearch("7")));
         void Search(string words)
         {
