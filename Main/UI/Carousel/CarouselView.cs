@@ -47,6 +47,9 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnCreate() => currentSpeed = speed;
 
+    /// The end of a drag is not told to hidden objects.
+    protected override void OnDisable() => dragged = false;
+
     public void Reset()
     {
         dragged = moving = false;

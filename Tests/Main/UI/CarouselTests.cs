@@ -100,6 +100,16 @@ public sealed class CarouselTests : WidgetFixture
     }
 
     [Fact]
+    public void A_page_that_was_held_while_its_screen_was_left_moves_back()
+    {
+        Drag(-0.05f);
+        view.owner.Active = false;
+        view.owner.Active = true;
+        Pass(6);
+        Assert.Equal((1, 1), (view.Position, arrivals));
+    }
+
+    [Fact]
     public void Pages_turn_by_themselves_and_start_again_after_the_last()
     {
         view.autoSwap = 4;
