@@ -58,6 +58,8 @@ public abstract class LoadedSprite : Component
             else if (loading.Result is { } sprite)
             {
                 callback?.Invoke(sprite);
+                // The same picture may have been requested twice, with another one between.
+                held?.Release();
                 (held, loadedSprite) = (loading, sprite);
                 OnNewSpriteSet(sprite);
             }

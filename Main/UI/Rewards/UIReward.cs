@@ -137,7 +137,10 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     {
         // The cell may have become empty while the picture was loading.
         if (ItemData == null)
+        {
+            ReleaseImage();
             sprite = null;
+        }
         base.OnNewSpriteSet(sprite);
         NullCheck.SetActive(icon, sprite != null);
     }

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 
@@ -119,6 +120,36 @@ public sealed class PictureTests : WidgetFixture
         Arrives("sun");
         Settles(() => textures["sun"].IsReleased);
         Assert.False(told);
+    }
+
+    [Fact]
+    public void A_picture_that_was_requested_twice_is_released_twice()
+    {
+        var moon = new AssetReference("moon");
+        foreach (var wanted in (AssetReference[])[moon, new("star"), moon])
+            picture.LoadIcon(wanted);
+        Arrives("star");
+        Arrives("moon");
+        Assert.Equal("moon", icon.sprite?.name);
+        picture.LoadIcon(null);
+        Settles(() => textures["moon"].IsReleased);
+    }
+
+    [Fact]
+    public void A_cell_that_was_emptied_too_early_shows_the_same_reward_later()
+    {
+        var (cell, lamp) = (UIReward.Create(), new EventItemData { iconRef = new("moon") });
+        root.Add(cell.owner);
+        cell.Init(lamp, 1);
+        cell.Init(null, 0);
+        Arrives("moon");
+        Assert.Null(cell.Sprite);
+        cell.Init(lamp, 1);
+        Settles(() =>
+        {
+            World.Frame(0.02f);
+            return cell.Sprite?.name == "moon";
+        });
     }
 
     [Fact]
