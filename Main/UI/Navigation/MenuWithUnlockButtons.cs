@@ -52,6 +52,7 @@ public abstract class MenuWithUnlockButtons : BaseMenu
 
     protected override void OnEnable()
     {
+        base.OnEnable();
         var history = UserInfo.Get().BattleHistoryManager;
         if (modeLockedId >= 0 && !history.IsBattleFinished(modeLockedId))
         {

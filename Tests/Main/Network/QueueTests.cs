@@ -274,7 +274,7 @@ public sealed class QueueTests : OnlineGame
     [Fact]
     public void The_screen_is_blocked_at_once_and_a_long_wait_is_shown()
     {
-        var layer = Engine.World.All<NetworkLoadingLayer>().Single();
+        var layer = Engine.World.All<NetworkLoadingLayer>(true).Single();
         // Calls of the home screen may still be running.
         Until(() => !layer.IsActive());
         Fault("Slow", "unitLevelUp");

@@ -1,6 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -157,6 +158,20 @@ public sealed class StartTests : OnlineGame
         Assert.Single(Requests(1, BundleOf("ba9876543210")));
         Assert.False(DLCManager.instance.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
+    }
+
+    [Fact]
+    public void A_player_who_comes_home_hears_of_new_content()
+    {
+        EnterGame();
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
+        Until(() => Navigation.CurrentMenu is MenuSettings && SceneFieldManager.instance.fading!.IsInStandBy());
+        Publish("ba9876543210");
+        OnlineTimeHelper.UpdateOnlineTime();
+        Until(() => DLCManager.instance.HasPendingDLCRevisionUpdate());
+        Assert.Null(Navigation.ActivePopup);
+        Navigation.NavigationGoBack();
+        Assert.Equal(TextProvider.GetText("DLC_UPDATE_TITLE"), Question().title.text);
     }
 
     string BundleOf(string revision) =>
