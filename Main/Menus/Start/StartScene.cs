@@ -31,7 +31,8 @@ sealed class Dawn : Component
     const float time = 0.5f;
     const float patience = 3;
 
-    protected override void OnStart() => StartRoutine(Rise());
+    /// Also begins again when the player returns from settings that were opened in the dark.
+    protected override void OnEnable() => StartRoutine(Rise());
 
     IEnumerator Rise()
     {

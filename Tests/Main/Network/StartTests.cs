@@ -174,6 +174,19 @@ public sealed class StartTests : OnlineGame
         Assert.Equal(TextProvider.GetText("DLC_UPDATE_TITLE"), Question().title.text);
     }
 
+    [Fact]
+    public void A_title_whose_settings_were_opened_in_the_dark_is_bright_when_the_player_returns()
+    {
+        Until(() => CanStart);
+        Assert.NotNull(World.Find("Night"));
+        MenuStart.OnSettingButton();
+        Until(() => Navigation.CurrentMenu is MenuSettings && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is MenuStart && SceneFieldManager.instance.fading!.IsInStandBy());
+        robot.Wait(5);
+        Assert.Null(World.Find("Night"));
+    }
+
     string BundleOf(string revision) =>
         Path.GetFileName(Assert.Single(Directory.GetFiles(Path.Combine(folder, "published"), $"data-{revision}-*")));
 
