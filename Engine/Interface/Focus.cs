@@ -124,10 +124,8 @@ public static class Focus
     {
         if (Current != control)
             return;
-        var wasVisible = byKeyboard;
-        Set(null);
-        byKeyboard = wasVisible;
-        if (!wasVisible)
+        Set(null, byKeyboard);
+        if (!byKeyboard)
             return;
         left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
         if (returns)

@@ -170,7 +170,7 @@ public class InputField : Control, IDrag, IDragAtOnce
     {
         if (!IsInteractable)
         {
-            Focus.Set(null);
+            Focus.Forget(this);
             return;
         }
         var (old, caret, mark) = (edit.Text, edit.Caret, edit.Mark);
