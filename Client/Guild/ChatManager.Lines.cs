@@ -119,22 +119,24 @@ public sealed partial class ChatManager
     }
 
     /// A line that could not be sent.
-    public sealed record UnsentLine(long Guild, string Text, string Id, DateTime Date);
+    public sealed record UnsentLine(string Author, long Guild, string Text, string Id, DateTime Date);
 
     readonly List<UnsentLine> unsent = [];
 
     /// They stay until they can be sent, or until the player has another guild.
-    public IEnumerable<UnsentLine> Unsent => unsent.Where(l => l.Guild == Guilds.Guild?.id);
+    public IEnumerable<UnsentLine> Unsent => unsent.Where(l => l.Guild == Guilds.Guild?.id && l.Author == UserHelper.GetUserId());
 
     /// Sends a line. A repeated line keeps its id, so that it only appears once.
     /// <param name="callback">whether it was sent, and whether it was accepted</param>
     public async void Send(string text, string id, Action<bool, bool> callback)
     {
+        // The answer may come after the player has signed out or changed the guild.
+        var (author, guild) = (UserHelper.GetUserId(), Guilds.Guild?.id);
         var (sent, isFine) = await Send(text, id);
         if (sent)
             unsent.RemoveAll(l => l.Id == id);
-        else if (Guilds.Guild is { } guild && !unsent.Exists(l => l.Id == id))
-            unsent.Add(new(guild.id, text, id, DateTime.Now));
+        else if (guild is { } addressee && !unsent.Exists(l => l.Id == id))
+            unsent.Add(new(author, addressee, text, id, DateTime.Now));
         callback(sent, isFine);
     }
 
@@ -148,10 +150,10 @@ public sealed partial class ChatManager
         {
             var line = await client.Say(held.Guild, text, id);
             var isFine = line.type != GuildLine.Kind.Error;
-            if (isFine)
-                OnMessageReceived(line);
-            else
+            if (!isFine)
                 ShowError(line.text);
+            else if (channel?.Guild == held.Guild)
+                OnMessageReceived(line);
             return (true, isFine);
         }
         catch (ChatServiceException failure)

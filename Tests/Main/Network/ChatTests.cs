@@ -112,6 +112,23 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void A_line_that_could_not_be_sent_waits_for_its_author_only()
+    {
+        Enter();
+        Fault("Error", "/chat/say");
+        ChatManager.instance.Send("I am leaving!", "mine", (_, _) => { });
+        Until(() => ChatManager.instance.Unsent.Any());
+
+        UserHelper.FinishFtue(true);
+        User.instance.ResetGuestAccount();
+        EnterGame();
+        server.Services.Guilds.Add(guild, long.Parse(UserHelper.GetUserId()), GuildInfo.Role.MEMBER, 0);
+        UserInfo.Get().GuildManager.Refresh();
+        Until(() => ChatManager.instance.IsConnectToChannel);
+        Assert.Empty(ChatManager.instance.Unsent);
+    }
+
+    [Fact]
     public void A_note_that_arrives_late_stands_at_its_own_time()
     {
         Enter();

@@ -56,7 +56,7 @@ public sealed partial class GuildChat
     /// Adds the lines that could not be sent, also those of an earlier visit.
     void ShowUnsent()
     {
-        foreach (var (_, text, id, date) in Chat.Unsent)
+        foreach (var (_, _, text, id, date) in Chat.Unsent)
             if (!unsent.ContainsKey(id))
                 unsent[id] = AddOwn(text, date, () => Retry(unsent[id], text, id), UIPlayerChatMessage.SendState.RETRY);
     }
