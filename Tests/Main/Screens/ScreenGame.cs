@@ -52,6 +52,8 @@ public abstract partial class ScreenGame : OnlineGame
             where gaps.Any()
             select $"{text.Groups[1].Value} {string.Join(' ', gaps)}",
         ]);
+        // The header may have been filled with the texts from before.
+        Header.instance?.Show();
     }
 
     /// Each record gets a picture with its own name, so that the book tells whose picture is shown.
