@@ -180,16 +180,19 @@ public sealed class AITests
         Assert.Equal(held, Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)) / 10.0, 3.0);
     }
 
-    [Fact]
-    public void A_taunted_healer_heals_friends()
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_healer_heals_friends_although_it_is_taunted_or_an_enemy_is_marked(bool isTaunted, bool isMarked)
     {
         var heal = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10));
         var field = new Field([Fighter(b: heal), Fighter()], [Fighter()]);
         field.battle.StartTurn();
         field.L(1).AddHp(-50);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionB, new UnitAITargetSelectorLowestCurrentHp(), null)));
-        field.Attach(field.L(), Effect(Taunt, turns: 5), field.R());
-        field.L().PlayAI();
+        if (isTaunted)
+            field.Attach(field.L(), Effect(Taunt, turns: 5), field.R());
+        field.L().PlayAI(isMarked ? field.R().unitSlot : null);
         Assert.Equal(60, field.L(1).currentHp);
     }
 

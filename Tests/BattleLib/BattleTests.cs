@@ -323,6 +323,23 @@ public sealed class BattleTests
     }
 
     [Fact]
+    public void Only_a_friend_who_can_act_is_called_for_help()
+    {
+        var skill = Skill(SkillType.ActionA, Effect(Assist, hard: 1));
+        var field = new Field([Fighter(a: skill), Fighter(), Fighter(), Fighter()], [Fighter(1000)]);
+        field.battle.StartTurn();
+        field.Attach(field.L(1), Effect(Stun, turns: 3));
+        field.Attach(field.L(2), Effect(Stun, turns: 3));
+        Assert.Same(field.L(3).unitSlot, Assert.Single(field.Use(field.L(), field.R()).linkedSkillResults).unitSlot);
+        field.Attach(field.L(3), Effect(Stun, turns: 3));
+        field.battle.EndTurn(field.left);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.right);
+        field.battle.StartTurn();
+        Assert.Empty(field.Use(field.L(), field.R()).linkedSkillResults);
+    }
+
+    [Fact]
     public void A_poison_that_kills_is_removed_once_and_effects_kept_after_death_still_tick()
     {
         var field = new Field([Fighter(10)], [Fighter()]);

@@ -284,6 +284,23 @@ public sealed class EffectTests
         Assert.Empty(field.L().attachedSkillEffects);
     }
 
+    [Fact]
+    public void A_reaction_is_not_used_up_while_its_skill_cools_down()
+    {
+        var answer = Skill(SkillType.ActionA, Effect(Damage, hard: 1));
+        answer.cooldown = 2;
+        var reaction = Effect(ReactionOnCondition, hard: 2, turns: 9, linked: answer);
+        reaction.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceHPBelowEq, conditionValue = 50 }];
+        field.Attach(field.L(), reaction);
+        field.R().AddHp(-50);
+        HitFor(1);
+        HitFor(1);
+        Assert.Equal(49, field.R().currentHp);
+        field.PassRound();
+        field.PassRound();
+        Assert.Equal(48, field.R().currentHp);
+    }
+
     [Theory]
     [InlineData(0, 2)]
     [InlineData(2, 1)]
@@ -399,6 +416,7 @@ public sealed class EffectTests
         for (var i = 0; i < 3; i++)
             twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.Equal(90, field.L().currentHp);
+        Assert.Empty(field.L().attachedSkillEffects);
     }
 
     [Fact]
@@ -488,5 +506,42 @@ public sealed class EffectTests
         Assert.Equal(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
         field.Attach(field.L(), Effect(Taunt, turns: 2), field.R());
         Assert.Equal(field.R().unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
+        field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
+        field.Attach(field.L(), Effect(ReverseTaunt, turns: 2), field.L(1));
+        Assert.Equal(field.R().unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
+    }
+
+    [Fact]
+    public void A_transformed_unit_finds_its_own_skills_ready_when_it_returns()
+    {
+        field.L().GetSkillFromType(SkillType.ActionA)!.currentCooldownValue = 2;
+        field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: Fighter(50, 50)));
+        field.PassRound();
+        field.PassRound();
+        field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
+        Assert.True(field.L().CanUseSkill(SkillType.ActionA));
+    }
+
+    [Theory]
+    [InlineData(Stun)]
+    [InlineData(Freeze)]
+    [InlineData(Fear)]
+    [InlineData(LockActions)]
+    public void Only_a_longer_effect_of_the_same_kind_changes_how_long_a_unit_is_held(SkillEffectType type)
+    {
+        foreach (var (turns, left) in new[] { (3, 3), (1, 3), (5, 5) })
+        {
+            field.Attach(field.L(), Effect(type, turns: turns));
+            Assert.Equal(left, Assert.Single(field.L().attachedSkillEffects).remainingTurn);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 40)]
+    [InlineData(15, 35)]
+    public void A_bonus_for_each_ally_has_a_limit(int limit, float attack)
+    {
+        field.Attach(field.L(), Effect(StatBoostOnAllyCount, hard: 10, second: limit, turns: 9));
+        Assert.Equal(attack, field.L().GetTotalStats().attack);
     }
 }

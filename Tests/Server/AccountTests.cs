@@ -57,6 +57,12 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         await first.Renew();
         await second.Renew();
         Assert.Equal(first.User, second.User);
+        // The newest machine gets in, however many there were before.
+        for (var i = 0; i < 10; i++)
+        {
+            using var next = await Caller.SignIn(everything.Server.Address, "odo", "lamp oil and soup");
+            Assert.Equal(first.User, next.User);
+        }
     }
 
     static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken stop)

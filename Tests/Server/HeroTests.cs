@@ -1,5 +1,6 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -65,6 +66,23 @@ public sealed class HeroTests()
             from stack in bag.Value!["content"]!.AsArray()
             select ((int)stack!["itemId"]!, (int)stack["quantity"]!);
         Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11)], left.Order());
+    }
+
+    /// The temple lends Ansel the level of four others.
+    [Fact]
+    public async Task Gear_fits_a_hero_with_a_lent_level()
+    {
+        await Live(
+            ("Ansel", Unlock, null),
+            ("the gate", () => Fight(GameConstants.gearsBattleId), null),
+            ("a hat", () => Wear(30), "GEAR_LOCKED")
+        );
+        Change(p =>
+        {
+            p.unitInventory.content.AddRange(Enumerable.Range(21, 4).Select(id => new AccountPlayerUnit { id = id, level = 96 }));
+            p.accountCelestialTempleManager.slots[1] = new() { unitId = ansel };
+        });
+        await Live(("a hat", () => Wear(30), null), ("a coat for older heroes", () => Wear(31), "BAD_LEVEL"));
     }
 
     [Fact]

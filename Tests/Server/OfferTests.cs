@@ -211,5 +211,9 @@ public sealed class OfferTests()
         await Ask("iap/cancel", $$"""{ "reservationId": "{{await Agree(15)}}" }""");
         Assert.Null(await Pay("gems"));
         Assert.Equal(210, await Purse(CurrencyEnum.HARD_PAID));
+        // An older agreement for the other one does not matter.
+        await Agree(13);
+        Assert.Null(await Pay("gems", await Agree(15)));
+        Assert.Equal(220, await Purse(CurrencyEnum.HARD_PAID));
     }
 }
