@@ -57,7 +57,7 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
-    public void A_slider_follows_the_finger_in_whole_steps()
+    public void A_slider_follows_finger_and_arrow_keys_in_whole_steps()
     {
         var slider = new Slider
         {
@@ -72,6 +72,8 @@ public sealed class InterfaceControlTests : InterfaceTests
         slider.SetWithoutNotify(99);
         Assert.Equal(10, slider.value);
         Assert.Equal(3, calls.Count);
+        slider.OnArrow(new(-1, 0));
+        Assert.Equal(9, slider.value);
     }
 
     ScrollView List(int cells, out SceneObject window)

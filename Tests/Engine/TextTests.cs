@@ -102,6 +102,13 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void The_blank_at_which_a_line_ends_does_not_move_its_letters()
+    {
+        var label = Show(new Label("aaaa aaaa", 50) { horizontal = HorizontalAlignment.Center }, new Label("aaaa aa", 50).Measure().X);
+        Assert.Equal(label.CaretAt(5).Center.X, label.CaretAt(0).Center.X, 0.1f);
+    }
+
+    [Fact]
     public void Centred_texts_have_no_single_word_on_the_last_line()
     {
         const string text = "Later it costs two hundred gems";

@@ -63,13 +63,14 @@ public sealed partial class InputTests : IDisposable
             window.Frame(0.02f);
     }
 
+    byte CodeOf(string key) => XKeysymToKeycode(display, XStringToKeysym(key));
+
     void Press(GameWindow window, string key, Action? meanwhile = null)
     {
-        var code = XKeysymToKeycode(display, XStringToKeysym(key));
-        Send(keyPress, code, 0, 0);
+        Send(keyPress, CodeOf(key), 0, 0);
         Pass(window);
         meanwhile?.Invoke();
-        Send(keyPress + 1, code, 0, 0);
+        Send(keyPress + 1, CodeOf(key), 0, 0);
         Pass(window);
     }
 
@@ -95,6 +96,13 @@ public sealed partial class InputTests : IDisposable
         Pass(window);
         foreach (var key in (string[])["a", "Left", "a", "Control_L", "Escape"])
             Press(window, key);
+        // Some presses end before the next frame.
+        foreach (var key in (string[])["Left", "Right", "Left"])
+        {
+            Send(keyPress, CodeOf(key), 0, 0);
+            Send(keyPress + 1, CodeOf(key), 0, 0);
+            Pass(window);
+        }
         XCloseDisplay(display);
         Assert.Equal(
             [
@@ -109,6 +117,9 @@ public sealed partial class InputTests : IDisposable
                 "A, types a",
                 "control",
                 "Escape",
+                "Left",
+                "Right",
+                "Left",
             ],
             witness.seen
         );

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tarnwick.Engine;
 using Tarnwick.Window;
 using Xunit;
@@ -190,6 +191,41 @@ public sealed class PictureTests : IDisposable
             new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), new Image { sprite = sprite }) }
         );
         World.Frame(0);
+        Assert.Equal("00FF00", Convert.ToHexString(window.Capture().Pixels, 0, 3));
+    }
+
+    /// The first frame does not wait for it, and nothing else changes afterwards.
+    [Fact]
+    public void A_picture_that_arrives_late_is_painted_then()
+    {
+        const int size = 2048;
+        World.Reset();
+        using var window = new GameWindow("test", 320, 180, hidden: true);
+        var pixels = new byte[size * size * 4];
+        MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0xFF00FF00);
+        var png = Png.Write(size, size, pixels);
+        var file = new NativeBlock(png.Length);
+        png.CopyTo(file.Span);
+        var sprite = new Sprite
+        {
+            name = "green",
+            texture = Png.ReadLater("green", file),
+            source = new(0, 0, size, size),
+            size = new(size, size),
+        };
+        Scenes.Active.Add(
+            new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), new Image { sprite = sprite }) }
+        );
+        Picture.IsCovered = false;
+        try
+        {
+            World.Frame(0);
+            window.Draw();
+        }
+        finally
+        {
+            Picture.IsCovered = true;
+        }
         Assert.Equal("00FF00", Convert.ToHexString(window.Capture().Pixels, 0, 3));
     }
 

@@ -46,6 +46,9 @@ public sealed class PlayerStateTests()
         Info.GuildManager.Set(owls, null, GuildInfo.Role.MASTER);
         Info.GuildManager.Set(crows, null, GuildInfo.Role.MEMBER);
         Assert.Equal((4, "Crows", "Owls"), (Info.GuildManager.Guild!.id, Info.GuildManager.Guild.name, owls.name));
+        // A list brings news of guilds that were seen before.
+        Info.GuildManager.ProcessGuildList([new() { id = 3, name = "Barn Owls" }]);
+        Assert.Equal("Barn Owls", owls.name);
     }
 
     /// An errand can count the same deed in several places.

@@ -238,14 +238,12 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Three_presses_lead_through_all_speeds()
+    public void Three_presses_lead_through_all_speeds_which_the_next_battle_keeps()
     {
-        var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var hud = bench.runner.HumanController!.Hud;
-        var speeds = new List<float>();
+        List<float> speeds = [];
         for (var i = 0; i < 3; i++)
         {
-            hud.OnSpeedButton();
+            Begin([Brawler(1)], [Brawler(1)]).runner.HumanController!.Hud.OnSpeedButton();
             speeds.Add(Clock.Scale);
         }
         Assert.Equal([2, 3, 1], speeds);

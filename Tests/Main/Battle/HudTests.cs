@@ -141,17 +141,18 @@ public sealed class HudTests : Field
     [Fact]
     public void A_health_bar_tells_what_is_left_and_disappears_with_its_unit()
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 320)]))], [Fighter(), Fighter()]);
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 333)]))], [Fighter(), Fighter()]);
         var bar = bench.runner.HumanController!.Hud.LifeBars[bench.Foe()];
         List<float> seen = [];
         for (var hit = 0; hit < 4; hit++)
         {
             bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
             Watch(bench, _ => { });
-            seen.Add(MathF.Round(bar.hardMask.fillAmount, 2));
+            seen.Add(MathF.Round(bar.hardMask.fillAmount, 3));
         }
         Pass(3);
-        Assert.Equal([0.68f, 0.36f, 0.04f, 0], seen);
+        // The last point is as wide as can be seen.
+        Assert.Equal([0.667f, 0.334f, 0.025f, 0], seen);
         Assert.False(bar.IsAlive() && bar.owner.ActiveInHierarchy);
     }
 

@@ -97,6 +97,30 @@ public sealed class ReminderTests : OnlineGame
     }
 
     [Fact]
+    public void After_a_long_sleep_nobody_is_reminded_of_errands_that_are_over()
+    {
+        server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
+        EnterGame();
+        List<string> said = [];
+        LocalNotificationsManager.instance.showOutside = (title, _) =>
+        {
+            said.Add(title);
+            return true;
+        };
+        World.SetFocused(false);
+        UserHelper.SetReminded(Reminder.IdleFull, true);
+        UserHelper.SetReminded(Reminder.Missions, true);
+        var idle = UserInfo.Get().IdleManager;
+        idle.statusMap[1] = new();
+        idle.Init();
+        idle.endTime = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS;
+        robot.Wait(12);
+        Later(TimeSpan.FromHours(13));
+        robot.Wait(12);
+        Assert.Equal(["NOTIFICATION_IDLE_FULL_TITLE"], said);
+    }
+
+    [Fact]
     public void Who_looks_at_the_game_is_reminded_there()
     {
         EnterGame();

@@ -199,5 +199,7 @@ public sealed class BoardTests : OnlineGame
         Until(() => Navigation.CurrentMenu is Homepage);
         Look();
         Until(() => robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("RUNNING_TEXT") && robot.Sees("100"));
+        // It is not the place of the player's own guild.
+        Assert.Equal(-1, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(key));
     }
 }

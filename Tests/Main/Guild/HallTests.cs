@@ -94,6 +94,22 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void The_same_guild_can_be_searched_again_after_the_search_was_cleared()
+    {
+        Hall();
+        var panel = ((GuildMenu)Navigation.CurrentMenu!).searchPanel;
+        int Listed() => panel.owner.GetAllBelow<GuildItem>().Count(g => g.IsActiveAndEnabled);
+        for (var i = 0; i < 2; i++)
+        {
+            Until(() => Listed() > 1);
+            panel.owner.GetBelow<InputField>()!.text = $"{server.Services.Company.Guilds[0].Id}";
+            panel.Search();
+            Until(() => Rests && Listed() == 1);
+            panel.Clear();
+        }
+    }
+
+    [Fact]
     public void A_new_guild_is_shown_though_the_answer_is_lost()
     {
         Hall();

@@ -61,12 +61,19 @@ public sealed class InterruptionTests : OnlineGame
             source.IsWaiting = true;
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
         Assert.True(IsBlocked);
-        foreach (var shown in new[] { "broken first", "broken first first", "broken first first second" })
+        string[] order = ["broken first", "broken first first", "broken first first second", "broken first first second first"];
+        foreach (var shown in order)
         {
             Until(() => Popup<ConfirmPopup>() != null);
             Frames(5);
             Assert.Equal(shown, string.Join(' ', story));
             Assert.False(IsBlocked);
+            // Something new whose turn is already over.
+            if (shown == order[2])
+            {
+                first.IsWaiting = true;
+                NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.MINIGAME_POPUP), true);
+            }
             Popup<ConfirmPopup>()!.Close();
         }
         Until(() => !manager.IsRunning);

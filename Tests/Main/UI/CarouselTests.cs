@@ -110,12 +110,18 @@ public sealed class CarouselTests : WidgetFixture
     }
 
     [Fact]
-    public void Pages_turn_by_themselves_and_start_again_after_the_last()
+    public void Pages_turn_by_themselves_after_a_pause_and_start_again_after_the_last()
     {
         view.autoSwap = 4;
         view.Reset();
         view.GoTo(3);
         Pass(4.1f);
         Assert.Equal(0, view.CurrentId);
+        for (var i = 0; i < 100 && arrivals == 0; i++)
+            Pass(0.1f);
+        Pass(3.5f);
+        Assert.Equal(0, view.CurrentId);
+        Pass(0.6f);
+        Assert.Equal(1, view.CurrentId);
     }
 }
