@@ -51,7 +51,7 @@ public sealed class GuildChat(Services services)
         var last = Store.Scalar("SELECT MAX(id) FROM chat_lines") as long? ?? 0;
         return new()
         {
-            lines = [.. stored.Concat(talk).OrderBy(l => l.time).TakeLast(count)],
+            lines = [.. stored.Reverse().Concat(talk).OrderBy(l => l.time).TakeLast(count)],
             cursor = string.Create(CultureInfo.InvariantCulture, $"{last}:{time}"),
             bannedUntil = BannedUntil(player),
         };

@@ -124,6 +124,7 @@ public sealed class CastleTests()
             ("over a whole column", () => To(CastleCellType.ALCHEMIC_CIRCLE, 4, 1), "CASTLE_MOVE_NOT_ALLOWED"),
             ("to the next", () => ToBattle(3, 2), null),
             ("with the energy of the last battle", async () => $"{(await Run())["lastCastleBattle"]!["ultimate"]}", "6"),
+            ("against healthy enemies", async () => $"{(await Run())["lastCastleBattle"]!["mapEnemyHp"]}", "{}"),
             ("a fight", () => Begin(), null),
             ("that nobody outlives is won", () => End(true, 0), null),
             ("a blessing", () => Bless(2), null),
@@ -141,6 +142,7 @@ public sealed class CastleTests()
         );
         Assert.Equal(1000 + 2 * 30 + 4 * 7 + 100 + 500, await Purse(CurrencyEnum.GOLD));
         Assert.Equal(2, (await Run())["blessingList"]!.AsArray().Count);
+        Assert.Equal(3, server.Services.LoadAccount(long.Parse(player.Account))!.player.unitInventory.content[0].battleCount);
 
         // The next Monday brings new rooms, but keeps the victories.
         await Later(24 * 7);
@@ -171,16 +173,23 @@ public sealed class CastleTests()
     }
 
     [Fact]
-    public async Task A_battle_of_the_last_run_does_not_count_for_the_next()
+    public async Task A_late_battle_counts_for_its_own_run_but_not_for_the_next()
     {
-        await Run();
-        await Live(
-            ("to a battle", () => ToBattle(2, 1), null),
-            ("it begins", () => Begin(), null),
-            ("a week later", () => Later(24 * 7), null)
-        );
-        await Run();
-        Assert.Equal("BATTLE_TOKEN_INVALID", await End(true, 100));
+        foreach (var isNextRun in new[] { false, true })
+        {
+            await Run();
+            await Live(
+                ("to a battle", () => ToBattle(2, 1), null),
+                ("it begins", () => Begin(), null),
+                ("a week later", () => Later(24 * 7), null)
+            );
+            if (isNextRun)
+                await Run();
+            Assert.Equal(isNextRun ? "BATTLE_TOKEN_INVALID" : null, await End(true, 100));
+        }
+        Assert.Equal(1000 + 30, await Purse(CurrencyEnum.GOLD));
+        // There was no battle left for a blessing.
+        Assert.Empty(cards);
     }
 
     [Theory]

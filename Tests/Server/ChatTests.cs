@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json.Nodes;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Xunit;
 
@@ -158,7 +159,9 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             said.Add((await speaker.Say($"Line {i}")).Answer);
         Assert.Equal("GUILD_CHAT_TOO_FAST", (string?)said[30]["text"]);
         services.Clock.Offset += TimeSpan.FromSeconds(61);
+        var bell = services.Chat.Bell;
         Assert.Equal(one.User, (string?)(await speaker.Say("Line 30")).Answer["author"]);
+        Assert.True(bell.IsCompleted, "Who listens has to wait");
 
         Assert.Contains("Line 30", (await listener.Lines(5)).ToJsonString());
         var line = (string)said[7]["id"]!;
@@ -168,7 +171,11 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             services.Chat.Flag(long.Parse(other.User), guild, reported);
         services.Chat.Flag(long.Parse(other.User), guild + 1, (string)said[9]["id"]!);
         Assert.Equal(1L, services.Store.Scalar("SELECT COUNT(*) FROM chat_reports WHERE player = $1", other.User));
+        var (last, now) = ((long)services.Store.Scalar("SELECT MAX(id) FROM chat_lines")!, services.Clock.Milliseconds);
+        bell = services.Chat.Bell;
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
+        Assert.True(bell.IsCompleted, "Who listens still sees the line");
+        Assert.Equal([(GuildLine.Kind.Deleted, line)], services.Chat.Since(guild, (last, now), "en").Lines.Select(l => (l.type, l.id)));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack((string)said[8]["id"]!));
         Assert.Null(services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", (string)said[8]["id"]!));
         Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));

@@ -63,8 +63,8 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         {
             Assert.Equal(guild.Text.members, guild.Members.Count);
             Assert.All(guild.Members, m => Assert.True(m.Level(monday) >= guild.Text.minLvl));
-            Assert.Contains(backs, b => b.Key == guild.Text.emblem.background);
-            Assert.Contains(fronts, f => f.Key == guild.Text.emblem.front);
+            var (icon, wanted) = (services.Guilds.Find(guild.Id, "en")!.icon, guild.Text.emblem);
+            Assert.Equal((wanted.background, wanted.front), (backs[icon.bg].Key, fronts[icon.front].Key));
         }
     }
 
@@ -170,6 +170,23 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.All(guilds.SelectMany(lines => lines.GroupBy(l => l.Time.Date)), d => Assert.Distinct(d.Select(l => l.Text)));
         var talk = guilds.SelectMany(lines => lines);
         static bool Is(string occasion, ChatLine line) => CompanyBook.Current.Lines(occasion, line.Speaker.Voice).Contains(line.Text);
+        // They wish a good morning in the morning, and speak of what has happened.
+        foreach (var (occasion, first, last) in new[] { ("morning", 0, 10), ("evening", 17, 23) })
+            Assert.All(talk.Where(l => Is(occasion, l)), l => Assert.InRange(l.Time.Hour, first, last));
+        var openings = services.World.Timetable.Between(
+            monday,
+            monday.AddDays(28),
+            new HashSet<ScheduleKind> { ScheduleKind.Castle, ScheduleKind.EventGameplay }
+        );
+        foreach (var occasion in new[] { "fair-begins", "fair-ends", "castle-opens" })
+        {
+            var times = openings
+                .Where(o => o.Kind == ScheduleKind.Castle == (occasion == "castle-opens"))
+                .Select(o => occasion == "fair-ends" ? o.End : o.Start)
+                .ToList();
+            Assert.Contains(talk, l => Is(occasion, l));
+            Assert.All(talk.Where(l => Is(occasion, l)), l => Assert.Contains(times, t => t < l.Time && t.Date == l.Time.Date));
+        }
         var answers = talk.Zip(talk.Skip(1)).Where(pair => Is("ask", pair.First) && Is("asked", pair.Second)).ToList();
         Assert.NotEmpty(answers);
         Assert.All(answers, pair => Assert.NotEqual(pair.First.Speaker, pair.Second.Speaker));
@@ -254,6 +271,18 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
                 (reader.Name, (int)growth.level, (int)growth.heroes),
                 ((string?)profile["data"]!["friendlyName"], (int)profile["data"]!["level"]!, profile["data"]!["units"]!.AsArray().Count)
             );
+            // The strongest hero comes first, and nobody wears the picture of a hero whom he has not met.
+            var heroes = profile["data"]!["units"]!.AsArray();
+            Assert.Equal(heroes.Max(h => (int)h!["lvl"]!), (int)heroes[0]!["lvl"]!);
+            var picture = services.World.Catalogue.registryProfilePicture.Find((int)profile["data"]!["pictureId"]!)!;
+            Assert.True(
+                !picture.hide
+                    || heroes.Any(h =>
+                        picture.picture?.Key == $"portrait/{services.World.Catalogue.GetPlayableUnitDataList()[(int)h!["id"]!].name}"
+                    )
+            );
+            var story = services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.battleDataIds);
+            Assert.Equal(story.ElementAt((int)growth.battles - 1), (int)profile["data"]!["progress"]![0]!);
         }
     }
 

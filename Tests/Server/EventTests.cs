@@ -199,6 +199,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
 
         // An advert refills the energy, too, but only once a day.
         var advert = new JsonObject { ["adsId"] = fair.refillAd!.internalId };
+        Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/adsBoost", advert)));
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal(10, Now(await Ask(player, "/accounts/adsBoost", advert), shoes));
         await Begin(player, "goblin-market-easy-1", "wren");

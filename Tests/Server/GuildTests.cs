@@ -201,14 +201,42 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         }
     }
 
+    /// The programs of all members read the guild again at each note.
     [Fact]
-    public async Task The_chat_tells_once_that_somebody_asks_to_join()
+    public async Task The_chat_tells_each_thing_that_happens_in_a_guild_once()
     {
         var guild = await Found(verification: 1);
-        for (var i = 0; i < 2; i++)
-            await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
-        var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)));
-        Assert.Single(chat.lines, l => l.content == $"KNOCK;{other.User}");
+        JsonObject asked = new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User) };
+        JsonObject icon = new() { ["guildId"] = guild, ["icon"] = """{ "bg": 2, "front": 1 }""" };
+        JsonObject settings = new()
+        {
+            ["guildId"] = guild,
+            ["settings"] = new JsonObject { ["verification"] = 2 },
+        };
+        (Caller Who, string Path, JsonObject Body, string Notes)[] day =
+        [
+            (other, "/accounts/guilds/join", new() { ["guildId"] = guild }, "KNOCK;other"),
+            (other, "/accounts/guilds/join", new() { ["guildId"] = guild }, ""),
+            (master, "/api/guilds/application/accept", asked, "JOIN;other"),
+            (master, "/api/guilds/icon", icon, "EMBLEM;master"),
+            (master, "/api/guilds/icon", icon, ""),
+            (master, "/api/guilds/settings", settings, "SETTINGS;master"),
+            (master, "/api/guilds/settings", settings, ""),
+            (master, "/api/guilds/announcement", new() { ["guildId"] = guild, ["ann"] = "Soup at nine" }, "ANNOUNCEMENT"),
+            (master, "/api/guilds/role", Member(guild, other, (int)Role.OFFICER), "PROMOTE;other;OFFICER"),
+            (master, "/api/guilds/role", Member(guild, other, (int)Role.MEMBER), "DEMOTE;other;MEMBER"),
+            (master, "/api/guilds/role", Member(guild, other, (int)Role.MASTER), "LEAD;other"),
+            (other, "/api/guilds/leave", [], "LEAVE;other, LEAD;master"),
+        ];
+        var told = 2;
+        foreach (var (who, path, body, notes) in day)
+        {
+            await Do(who, path, (JsonObject)body.DeepClone());
+            var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User))).lines;
+            var news = string.Join(", ", chat.Select(l => l.content).OfType<string>().Skip(told));
+            Assert.Equal((path, notes), (path, news.Replace(other.User, "other").Replace(master.User, "master")));
+            told += notes == "" ? 0 : notes.Split(", ").Length;
+        }
     }
 
     [Fact]
@@ -258,11 +286,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Guilds_that_can_be_joined_are_offered_first()
     {
+        var newest = Enumerable.Range(0, 2).Select(_ => services.Guilds.Found(Caller.NewGuild("New"), "{}", new())).Reverse().ToList();
         var guild = await Found(verification: 2);
-        var offered = (await Do(other, "/api/guilds/search", new() { ["name"] = "" }))["list"]!
-            .AsArray()
-            .Select(g => (int)g!["settings"]!["verification"]! == 2 || (int)g["memberCount"]! >= 30)
-            .ToList();
+        var list = (await Do(other, "/api/guilds/search", new() { ["name"] = "" }))["list"]!.AsArray();
+        Assert.Equal(newest, list.Take(2).Select(g => (long)g!["id"]!));
+        var offered = list.Select(g => (int)g!["settings"]!["verification"]! == 2 || (int)g["memberCount"]! >= 30).ToList();
         Assert.Equal(offered.Order(), offered);
         Assert.False(offered[0]);
         // Readers' guilds speak the player's language.
@@ -478,7 +506,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             {
                 ["guildId"] = guild,
                 ["title"] = "To you",
-                ["body"] = "Soup at eight",
+                ["body"] = string.Join('\n', Enumerable.Range(1, 10)),
                 ["playerId"] = third.User,
             }
         );
@@ -495,7 +523,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             (
                 "",
                 "To all: Soup at nine\n\nThe Post Office Quelqu’un",
-                "To all: Soup at nine\n\nThe Post Office Somebody, To you: Soup at eight Somebody"
+                // A letter has up to eight lines.
+                "To all: Soup at nine\n\nThe Post Office Somebody, To you: 1\n2\n3\n4\n5\n6\n7\n8 9 10 Somebody"
             ),
             (await Mail(master), await Mail(other), await Mail(third))
         );
@@ -573,6 +602,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             (string?)(await other.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", [])).Answer["error"]
         );
         Assert.Equal(0L, services.Store.Scalar("SELECT COUNT(*) FROM chat_lines WHERE guild = $1", guild));
+        // The next guild does not get its number, under which others may still know it.
+        Assert.True(services.Guilds.Found(Caller.NewGuild("Next"), "{}", new()) > guild);
     }
 
     [Fact]
@@ -673,6 +704,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Others_see_when_a_player_was_there()
     {
+        await Do(other, "/api/online/" + other.User, []);
+        services.Clock.Offset += TimeSpan.FromHours(1);
         await Do(other, "/api/online/" + other.User, []);
         await Do(master, "/api/online/" + other.User, [], "FORBIDDEN");
         // A stranger was never there, and a made-up player some time ago.

@@ -83,6 +83,9 @@ public sealed class HeroTests()
             p.accountCelestialTempleManager.slots[1] = new() { unitId = ansel };
         });
         await Live(("a hat", () => Wear(30), null), ("a coat for older heroes", () => Wear(31), "BAD_LEVEL"));
+        // Gear stays open for who has worn some.
+        Change(p => p.accountCelestialTempleManager.slots.Clear());
+        Assert.Equal("BAD_LEVEL", await Wear(31));
     }
 
     [Fact]
@@ -96,6 +99,10 @@ public sealed class HeroTests()
             ("up to one that is not", () => Refusal("unit/update/batch", Batch(2)), null)
         );
         Assert.Equal(1000 - 3 * 100, await Purse(CurrencyEnum.GOLD));
+        // The star comes first: it allows the level.
+        Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = 5000);
+        Change(p => p.inventoryManager.Get(server.Services.World.Catalogue.names.Find<ItemData>("dorabel-shard")!).quantity = 10);
+        Assert.Null(await Refusal("unit/update/batch", """{ "units": [{ "id": 7, "starLevel": 2, "level": 21 }] }"""));
     }
 
     [Theory]

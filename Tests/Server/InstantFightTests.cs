@@ -54,7 +54,7 @@ public sealed class InstantFightTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    static async Task Win(Caller player, int battle, bool stands = true)
+    static async Task<string?> Win(Caller player, int battle, bool stands = true)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = battle, ["unitIds"] = new JsonArray(7) });
         await player.Post(
@@ -68,6 +68,7 @@ public sealed class InstantFightTests : IAsyncLifetime
                 ["aliveUnitIds"] = stands ? new JsonArray(7) : [],
             }
         );
+        return (string?)begun["error"];
     }
 
     static async Task<string?> AtOnce(Caller player, int battle, int button, string? requestId = null) =>
@@ -89,6 +90,9 @@ public sealed class InstantFightTests : IAsyncLifetime
             await Win(player, 3);
         for (var attempt = 0; attempt < 3; attempt++)
             Assert.Null(await AtOnce(other, 3, 1, "the same"));
+        // The same things are shown together.
+        var (_, brought) = await other.Post("/accounts/instantReplay", [], "the same");
+        Assert.Equal([20, 150, 600], brought["loots"]!.AsArray().Select(l => (int)l!["quantity"]!).Order());
 
         var (byHand, atOnce) = (await player.Load(), await other.Load());
         Assert.Equal(2, (int)byHand["level"]!);
@@ -116,6 +120,9 @@ public sealed class InstantFightTests : IAsyncLifetime
             ("and two", () => AtOnce(player, 3, 0), null),
             ("and two", () => AtOnce(player, 3, 0), null),
             ("a third round is not sold", () => Polish(player), "NO_PLAYS_LEFT"),
+            ("another mirror", () => Win(player, 5), null),
+            ("at once", () => AtOnce(player, 5, 0), null),
+            ("nor a second one there", () => Polish(player, 5), "NO_PLAYS_LEFT"),
         ];
         foreach (var (what, call, code) in day)
             Assert.Equal((what, code), (what, await call()));

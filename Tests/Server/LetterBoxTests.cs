@@ -37,6 +37,17 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
         Assert.InRange(DateTimeOffset.Parse((string)kept["received"]!, CultureInfo.InvariantCulture).UtcDateTime, now.AddMinutes(-5), now);
     }
 
+    [Theory]
+    [InlineData("terms", "de, fr;q=0.8, en;q=0.5", "Conditions d’utilisation")]
+    [InlineData("privacy", "en", "Privacy")]
+    [InlineData("newest", "de", "A newer Tarnwick")]
+    public async Task Pages_have_the_first_language_of_the_reader_that_there_is(string page, string languages, string title)
+    {
+        using var http = new HttpClient();
+        http.DefaultRequestHeaders.Add("Accept-Language", languages);
+        Assert.Contains($"<h1>{title}</h1>", WebUtility.HtmlDecode(await http.GetStringAsync($"{everything.Server.Address}/{page}")));
+    }
+
     [Fact]
     public async Task A_full_box_is_put_aside_and_nobody_can_fill_the_next_one_alone()
     {

@@ -50,7 +50,9 @@ public sealed class PurseTests()
             p.currencies[(int)CurrencyEnum.HARD].currentValue = given;
             p.currencies[(int)CurrencyEnum.HARD_PAID].currentValue = bought;
         });
-        Assert.Equal(refusal, await Refusal("changeName", """{ "newName": "Robin" }"""));
+        // A name that the player has already costs nothing.
+        foreach (var name in new[] { "Robin", refusal == null ? "Robin" : "Wren" })
+            Assert.Equal(name == "Wren" ? null : refusal, await Refusal("changeName", $$"""{ "newName": "{{name}}" }"""));
         Assert.Equal((givenLeft, boughtLeft), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
     }
 

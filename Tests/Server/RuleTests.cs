@@ -82,6 +82,12 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(HttpStatusCode.OK, (await player.Post("/accounts/endBattle", end)).Status);
         Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await player.Post("/accounts/endBattle", end)).Answer["error"]);
         Assert.Equal((1040, 1000), (await player.Gold(), await other.Gold()));
+        // A lost one is over, too.
+        (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
+        (end["battleToken"], end["isVictory"]) = ((int)begun["battleToken"]!, false);
+        Assert.Equal(HttpStatusCode.OK, (await player.Post("/accounts/endBattle", end)).Status);
+        end["isVictory"] = true;
+        Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await player.Post("/accounts/endBattle", end)).Answer["error"]);
     }
 
     [Fact]

@@ -36,6 +36,18 @@ public sealed class ServerClockTests : IDisposable
         Assert.Equal(server, told.Select(days => Math.Round(days, 3)));
     }
 
+    [Fact]
+    public void What_developers_have_shifted_stays_so_after_a_restart()
+    {
+        foreach (var days in new[] { 3, 6 })
+        {
+            using var store = new Store(file);
+            var clock = new ServerClock(store, new Machine(evening));
+            clock.Offset += TimeSpan.FromDays(3);
+            Assert.Equal(evening.UtcDateTime.AddDays(days), clock.Now);
+        }
+    }
+
     sealed class Machine(DateTimeOffset now) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => now;

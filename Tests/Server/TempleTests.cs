@@ -127,6 +127,7 @@ public sealed class TempleTests : IAsyncLifetime
         Assert.Null(await Ask("unlock", 2, gems: true));
         Assert.Null(await Ask("use", 1, 7));
         Assert.Equal("UNIT_NOT_ALLOWED", await Ask("use", 2, 7));
+        Assert.Equal("SLOT_NOT_READY", await Ask("use", 1, 8));
         Assert.Null(await Ask("use", 2, 8));
     }
 }
