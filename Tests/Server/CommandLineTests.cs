@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -13,10 +16,24 @@ public sealed class CommandLineTests
     [InlineData("--proxy gatehouse", "no address")]
     [InlineData("--data", "needs a value")]
     [InlineData("--colour blue", "no option")]
-    public void Wrong_options_are_explained(string options, string reason)
+    public void Wrong_options_are_explained(string options, string reason) => Explains(reason, options.Split(' '));
+
+    [Fact]
+    public void A_port_that_another_program_uses_is_named()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-port").FullName;
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var port = $"{((IPEndPoint)other.LocalEndpoint).Port}";
+        Explains($"Port {port} is taken", "--port", port, "--data", folder, "--content", Path.Combine(folder, "published"));
+        Directory.Delete(folder, true);
+    }
+
+    static void Explains(string reason, params string[] options)
     {
         using var server = Process.Start(
-            new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), .. options.Split(' ')])
+            new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), .. options])
             {
                 RedirectStandardError = true,
             }

@@ -130,6 +130,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var late = (int)(await Begin(player, "lantern-fair-easy-1", "wren"))["battleToken"]!;
         Wait(3);
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/instantReplay", (JsonObject)atOnce.DeepClone())));
         var letters = await Ask(player, "/api/notification/inbox/read/full", []);
         var prize = letters["notifications"]!.AsArray().Single(l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
         var gems = (await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!;
@@ -274,6 +275,22 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var (points, coins) = await Climb(brave, 2, 20);
         Assert.True(points > easy.Points);
         Assert.Equal(easy.Coins * (100 + moonrise.difficulties[2].currencyBoost) / 100, coins);
+
+        // The letter with the prize tells that it was a hero's event.
+        JsonObject marks = new()
+        {
+            ["account"] = int.Parse(brave.Account),
+            ["item"] = moonrise.ScoreItem!.name,
+            ["amount"] = 10_000_000,
+        };
+        await Ask(brave, "/developer/give", marks);
+        Wait(14 * 24 * 60);
+        await brave.Renew();
+        var letters = (await Ask(brave, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+        Assert.Equal(
+            moonrise.internalId,
+            (int)JsonNode.Parse((string)letters.Single(l => (string?)l!["kind"] == "HERO_EVENT")!["payload"]!)!["eventId"]!
+        );
     }
 
     [Fact]
@@ -308,7 +325,10 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         async Task<JsonObject> Watch(int advert) =>
             (await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = advert }))["boost"]!.AsObject();
         var moonrise = Find<HeroEventData>("moonrise");
-        await Enter(player, moonrise);
+        // The levels of the paths are told from the average of the strongest heroes.
+        Change(player, p => p.unitInventory.content.ForEach(u => u.level = u.id == Find<PlayableUnitData>("wren").internalId ? 90 : 40));
+        var strongest = moonrise.castleData.powerCoefficients.numberOfAverageUnitLevel;
+        Assert.Equal(40 + (int)Math.Round(50.0 / strongest), (int)(await Enter(player, moonrise))["accountCastle"]!["baseLvl"]!);
         // In a castle the current floor is boosted. Floors count from 1.
         Assert.Equal([1], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
         Change(player, p => p.accountCastleManager.accountCastleMap[moonrise.castleData.internalId].currentPosition.floor = 2);

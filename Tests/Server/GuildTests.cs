@@ -405,6 +405,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             for (var i = 0; isFull && !services.Guilds.IsFull(strict.Id); i++)
                 services.Guilds.Add(strict.Id, 800_000_000 + i, Role.MEMBER, 0);
             services.Clock.Offset += TimeSpan.FromMinutes(2);
+            // Who only looks into the letters reads it there.
+            Assert.Equal(!isFull, (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString().Contains("GUILD_ACCEPTED"));
             Assert.Equal(isFull ? null : strict.Id, (int?)(await Status(other))["guild"]?["id"]);
         }
         finally

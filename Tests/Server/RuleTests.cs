@@ -391,6 +391,24 @@ public sealed class RuleTests : IAsyncLifetime
         player.Address = server.Address;
         Assert.Equal(600, await player.Gold());
         Assert.Equal(bytesLeft != null, File.Exists(accounts + ".damaged"));
+        // Who came after the copy may still have a session, which must not open the account of somebody else.
+        using var newcomer = await Caller.SignIn(server.Address);
+        Assert.True(long.Parse(newcomer.Account) > long.Parse(player.Account) + 1000);
+    }
+
+    sealed class Yesterday : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => TestServer.Tuesday.AddDays(-1.2);
+    }
+
+    [Fact]
+    public async Task No_day_comes_twice_when_the_server_starts_with_a_wrong_clock()
+    {
+        var before = server.Services.Clock.Now;
+        await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
+        await server.DisposeAsync();
+        server = await GameServer.StartAsync(server.Services.Options with { Machine = new Yesterday() });
+        Assert.True(server.Services.Clock.Now >= before);
     }
 
     [Fact]
