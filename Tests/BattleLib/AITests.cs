@@ -109,15 +109,19 @@ public sealed class AITests
             field.battle.EndTurn(field.right);
         }
         Assert.Equal([true, false, true, false], used);
+        // It counts as a skill of its kind.
+        field.Attach(field.L(), Effect(LockActions, hard: (int)UnitActionTargetSide.Opponent, turns: 3));
+        field.battle.StartTurn();
+        Assert.Null(field.L().PlayAI().skillResult);
     }
 
-    /// Three enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20; the fourth is dead and the
-    /// fifth place empty.
+    /// Six enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20, a dead one, 40 of 200 with attack 30, and 20 of
+    /// 50 with attack 10. The last place is empty. The first of equal ones counts.
     public static TheoryData<UnitAITargetSelector, int?> Selectors =>
         new()
         {
             { new UnitAITargetSelectorInOrder(), 0 },
-            { new UnitAITargetSelectorLowestCurrentHp(), 1 }, // the first of two
+            { new UnitAITargetSelectorLowestCurrentHp(), 1 },
             { new UnitAITargetSelectorHighestCurrentHp(), 0 },
             { new UnitAITargetSelectorLowestMaxHp(), 2 },
             { new UnitAITargetSelectorHighestMaxHp(), 1 },
@@ -126,15 +130,18 @@ public sealed class AITests
             { new UnitAITargetSelectorFixedPosition2(), 2 },
             { new UnitAITargetSelectorFixedPosition3(), null },
             { new UnitAITargetSelectorDeadUnit(), 3 },
-            { new UnitAITargetSelectorFreeSlot(), 4 },
+            { new UnitAITargetSelectorFreeSlot(), 6 },
         };
 
     [Theory]
     [MemberData(nameof(Selectors))]
     public void A_selector_finds_its_target(UnitAITargetSelector selector, int? slot)
     {
-        var field = new Field([Fighter()], [Fighter(100, 30), Fighter(200, 10), Fighter(50, 20), Fighter(), null]);
-        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 100) })
+        var field = new Field(
+            [Fighter()],
+            [Fighter(100, 30), Fighter(200, 10), Fighter(50, 20), Fighter(500, 90), Fighter(200, 30), Fighter(50, 10), null]
+        );
+        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 500), (4, 160), (5, 30) })
             field.R(index).AddHp(-loss);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, selector, null)));
         Assert.Same(slot == null ? null : field.right.unitSlots[slot.Value], selector.SelectTarget());
@@ -171,13 +178,13 @@ public sealed class AITests
 
     [Theory]
     [InlineData(0, 0)]
-    [InlineData(25, 25)]
-    [InlineData(100, 100)]
+    [InlineData(25, 268)] // by chance a few more
+    [InlineData(100, 1000)]
     public void A_random_condition_is_true_as_often_as_its_chance(int chance, int held)
     {
         var condition = With<UnitAIConditionRandom>(chance);
         RandomHelper.SetDetermenisticSeed(42);
-        Assert.Equal(held, Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)) / 10.0, 3.0);
+        Assert.Equal(held, Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)));
     }
 
     [Theory]
@@ -206,6 +213,97 @@ public sealed class AITests
         field.L().LockSkillFromAI(SkillType.ActionA);
         var result = field.L().PlayAI();
         Assert.Null(result.skillResult);
+        // The battle goes on without it.
+        Assert.True(field.L().HasPlayed());
+        field.L().UnlockSkillFromAI(SkillType.ActionA);
+        field.L().AddAllowedActions(2);
+        Assert.NotNull(field.L().PlayAI().skillResult);
+    }
+
+    [Theory]
+    [InlineData(UnitAIActionType.LaunchActionA, SkillType.ActionA)]
+    [InlineData(UnitAIActionType.LaunchActionB, SkillType.ActionB)]
+    [InlineData(UnitAIActionType.LaunchUltimate, SkillType.Ultimate)]
+    [InlineData(UnitAIActionType.LaunchActionC, SkillType.ActionC)]
+    [InlineData(UnitAIActionType.LaunchActionD, SkillType.ActionD)]
+    [InlineData(UnitAIActionType.LaunchActionE, SkillType.ActionE)]
+    public void Each_skill_can_be_chosen_by_a_rule_or_forced_by_a_script(UnitAIActionType rule, SkillType type)
+    {
+        static Skill Blow(SkillType type) => Skill(type, Effect(Damage, hard: 1));
+        var config = Fighter(ultimate: Blow(SkillType.Ultimate));
+        config.actionSkills =
+        [
+            .. new[] { SkillType.ActionA, SkillType.ActionB, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE }.Select(Blow),
+        ];
+        var field = new Field([config, Fighter(), Fighter(), Fighter()], [Fighter(), Fighter(), Fighter(), Fighter()]);
+        field.battle.StartTurn();
+        field.L().SetAI(Ai((rule, new UnitAITargetSelectorInOrder(), null)));
+        var skill = field.L().GetSkillFromType(type);
+        Assert.Same(skill, field.L().PlayAI().skillResult!.skill);
+
+        // A script needs no rule and names the target.
+        field.L().SetAI(Ai());
+        field.L().AddAllowedActions(1);
+        var chosen = (type == SkillType.ActionB ? field.left : field.right).unitSlots[2];
+        var forced = field.L().ForceAIPlaySkill(type, chosen);
+        Assert.Equal((skill, chosen), (forced.skillResult!.skill, forced.target));
+    }
+
+    /// The unit has the first place and the given health, the others 0, 50 and 100.
+    [Theory]
+    [InlineData(10, SkillInfoFlags.None, 0)]
+    [InlineData(10, SkillInfoFlags.CannotTargetSelf, 2)]
+    [InlineData(90, SkillInfoFlags.None, 2)]
+    [InlineData(90, SkillInfoFlags.CannotTargetOthers, 0)]
+    public void A_healer_heals_only_whom_its_skill_allows(int health, SkillInfoFlags flags, int healed)
+    {
+        var heal = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 1));
+        heal.flags = flags;
+        var field = new Field([Fighter(b: heal), Fighter(), Fighter(), Fighter()], [Fighter()]);
+        foreach (var (index, left) in new[] { (0, health), (1, 0), (2, 50) })
+            field.L(index).AddHp(left - 100);
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionB, new UnitAITargetSelectorLowestCurrentHp(), null)));
+        field.battle.StartTurn();
+        Assert.Same(field.L(healed).unitSlot, field.L().PlayAI().target);
+    }
+
+    /// An ability of its own once in the battle, one strike a turn when it is weak, and otherwise a rest.
+    [Fact]
+    public void Units_that_got_the_same_AI_follow_its_rules_independently()
+    {
+        var special = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self));
+        var mind = Ai(
+            (UnitAIActionType.LaunchActionB, new UnitAITargetSelectorSelf(), null),
+            (UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), With<UnitAIConditionHpBelow>(50)),
+            (UnitAIActionType.SkipTurn, new UnitAITargetSelectorSelf(), null)
+        );
+        mind.actionList[0].skill = special;
+        mind.actionList[0].launchLimitations = 1;
+        mind.actionList[1].perTurnLimitations = 1;
+        var field = new Field([Fighter(), Fighter()], [Fighter(1000)]);
+        foreach (var unit in new[] { field.L(0), field.L(1) })
+            field.Attach(unit, Effect(Polymorph, turns: 9, unit: Fighter(100, 100, b: Hit()), ai: mind));
+        var told = new List<string>();
+        for (var turn = 0; turn < 2; turn++)
+        {
+            field.battle.StartTurn();
+            foreach (var unit in new[] { field.L(0), field.L(1) })
+            {
+                unit.AddAllowedActions(1);
+                for (var action = 0; action < 2; action++)
+                    told.Add(
+                        unit.PlayAI().skillResult?.skill is not { } used ? "rest"
+                        : used.skillId == special.skillId ? "special"
+                        : "strike"
+                    );
+                Assert.True(unit.HasPlayed());
+                unit.AddHp(-60);
+            }
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+        }
+        Assert.Equal("special rest special rest strike rest strike rest", string.Join(' ', told));
     }
 
     /// The player has chosen a target, which the AI prefers.

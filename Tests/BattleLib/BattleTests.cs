@@ -178,9 +178,11 @@ public sealed class BattleTests
     [InlineData(0b011, 0b001, 100)] // the best class of the attacker counts
     [InlineData(0b100, 0b011, 75)] // against each class of the target
     [InlineData(0b101, 0b011, 125)]
-    [InlineData(0b110, 0b110, 100)] // who is alike has no advantage
+    [InlineData(0b010, 0b101, 75)]
+    [InlineData(0b111, 0b111, 100)] // who is alike has no advantage
     [InlineData(0, 0b010, 100)]
     [InlineData(0b001, 0b1000, 100)]
+    [InlineData(0b1000, 0b001, 100)]
     [InlineData(0b001, 0b010, 100, Damage, SkillEffectFlags.NeutralDamage)]
     [InlineData(0b001, 0b010, 100, Heal)]
     public void Classes_make_hits_stronger_or_weaker(
@@ -247,24 +249,37 @@ public sealed class BattleTests
         Assert.Same(field.R(1).unitSlot, free.target);
     }
 
-    [Fact]
-    public void A_summon_fills_the_empty_slot_and_leaves_it_when_it_falls()
+    /// Its stats are half of the summoner's, or fixed.
+    [Theory]
+    [InlineData(-1, -1, 200, 30)]
+    [InlineData(70, 7, 70, 7)]
+    public void A_summon_fills_the_empty_slot_and_leaves_it_when_it_falls(float givenHp, float givenAttack, float hp, float attack)
     {
         var summoned = Fighter(50, 50);
         var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
         ai.referenceId = 7;
         var call = Skill(
             SkillType.ActionB,
-            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai)
+            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: givenHp, dynamic: givenAttack, unit: summoned, ai: ai)
         );
-        var field = new Field([Fighter(400, 60, b: call), null], [Fighter(attack: 500)]);
+        var summoner = Fighter(400, 61, b: call);
+        summoner.typeFlags = UnitTypeFlag.MERCENARY;
+        var field = new Field([summoner, null], [Fighter(attack: 500)]);
         field.battle.StartTurn();
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
-        Assert.Equal((200, 30, true, 7), (guest.currentHp, guest.GetTotalStats().attack, guest.IsSummon(), guest.baseUnitAI!.referenceId));
+        Assert.Equal((hp, attack, 7), (guest.currentHp, guest.GetTotalStats().attack, guest.baseUnitAI!.referenceId));
+        Assert.Equal((true, true), (guest.IsSummon(), guest.IsMercenary()));
         field.battle.EndTurn(field.left);
         field.battle.StartTurn();
         field.Use(field.R(), guest);
+        Assert.Null(field.left.GetUnitSlots()[1].unit);
+        field.battle.EndTurn(field.right);
+        // The next one falls at the end of a turn.
+        field.battle.StartTurn();
+        field.Use(field.L(), field.L(), SkillType.ActionB);
+        field.Attach(field.L(1), Effect(Poison, hard: 500, turns: 2));
+        field.battle.EndTurn(field.left);
         Assert.Null(field.left.GetUnitSlots()[1].unit);
     }
 
@@ -295,8 +310,11 @@ public sealed class BattleTests
         var field = new Field([friend, friend, friend, friend], [Fighter(10), Fighter(100)]);
         field.battle.StartTurn();
         field.Attach(field.L(), Effect(LaunchSkillOnEnemyDeath, turns: 9, linked: call));
-        field.Use(field.L(), field.R());
+        var result = field.Use(field.L(), field.R());
         Assert.Equal(90, field.R(1).currentHp);
+        // The battle scene shows them one after the other.
+        Assert.Equal([LinkedSkillType.Counter, LinkedSkillType.Assist], result.linkedSkillResults.Select(r => r.linkedSkillType));
+        Assert.Empty(result.linkedSkillResults[0].skillResult!.linkedSkillResults);
     }
 
     [Fact]
@@ -329,8 +347,9 @@ public sealed class BattleTests
         var field = new Field([Fighter(a: skill), Fighter(), Fighter(), Fighter()], [Fighter(1000)]);
         field.battle.StartTurn();
         field.Attach(field.L(1), Effect(Stun, turns: 3));
-        field.Attach(field.L(2), Effect(Stun, turns: 3));
-        Assert.Same(field.L(3).unitSlot, Assert.Single(field.Use(field.L(), field.R()).linkedSkillResults).unitSlot);
+        field.L(2).AddHp(-1000);
+        var assist = Assert.Single(field.Use(field.L(), field.R()).linkedSkillResults);
+        Assert.Equal((field.L(3).unitSlot, field.R().unitSlot), (assist.unitSlot, assist.target));
         field.Attach(field.L(3), Effect(Stun, turns: 3));
         field.battle.EndTurn(field.left);
         field.battle.StartTurn();
@@ -339,19 +358,60 @@ public sealed class BattleTests
         Assert.Empty(field.Use(field.L(), field.R()).linkedSkillResults);
     }
 
+    /// Everybody's own attack also calls for help. The friend who was chosen helps first.
+    [Fact]
+    public void Each_friend_helps_once_an_action_and_nobody_calls_the_first_one_back()
+    {
+        Skill Call() => Skill(SkillType.ActionA, Effect(Damage, hard: 1), Effect(Assist, SkillEffectTarget.Self, hard: 1));
+        var together = Skill(SkillType.ActionB, Effect(Assist, SkillEffectTarget.SelectedAlly, hard: 1));
+        var field = new Field(
+            [Fighter(a: Call(), b: together), .. Enumerable.Range(0, 3).Select(_ => Fighter(a: Call()))],
+            [Fighter(), Fighter()]
+        );
+        field.battle.StartTurn();
+        field.Attach(field.L(2), Effect(Taunt, turns: 3), field.R(1));
+        var result = field.Use(field.L(), field.L(2), SkillType.ActionB);
+        Assert.Equal(
+            (field.L(2).unitSlot, field.R(1).unitSlot),
+            (result.linkedSkillResults[0].unitSlot, result.linkedSkillResults[0].target)
+        );
+        Assert.Equal(200 - 3, field.R(0).currentHp + field.R(1).currentHp);
+    }
+
+    [Fact]
+    public void All_blows_of_an_assist_are_weaker_also_when_something_strengthens_them()
+    {
+        var skill = Skill(SkillType.ActionA, Effect(Assist, hard: 0.5f));
+        var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 10), Effect(Damage, hard: 10));
+        var field = new Field([Fighter(a: skill), Fighter(a: twice)], [Fighter()]);
+        field.battle.StartTurn();
+        field.Attach(field.L(1), Effect(InflictedDamageModifier, dynamic: 2, turns: 3));
+        field.Use(field.L(), field.R());
+        Assert.Equal(100 - 2 * 10, field.R().currentHp);
+    }
+
     [Fact]
     public void A_poison_that_kills_is_removed_once_and_effects_kept_after_death_still_tick()
     {
         var field = new Field([Fighter(10)], [Fighter()]);
         field.Attach(field.L(), Effect(Poison, hard: 50, turns: 3));
         field.Attach(field.L(), Effect(AttackModifier, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
+        field.Attach(field.L(), Effect(Regen, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
         var ended = 0;
         field.L().attachedSkillEffects[0].OnSkillEffectEnd += _ => ended++;
         field.battle.StartTurn();
         field.battle.EndTurn(field.left);
         Assert.True(field.L().IsDead());
         Assert.Equal(1, ended);
-        Assert.Equal(1, Assert.Single(field.L().attachedSkillEffects).remainingTurn);
+        // Which revive nobody.
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.right);
+        field.battle.StartTurn();
+        Assert.True(field.L().IsDead());
+        Assert.Equal(
+            [(AttackModifier, 1), (Regen, 0)],
+            field.L().attachedSkillEffects.Select(e => (e.skillEffectData!.type, e.remainingTurn))
+        );
     }
 
     [Fact]
@@ -421,8 +481,21 @@ public sealed class BattleTests
         Assert.Null(field.battle.EndTurn(field.right));
         field.PassRound();
         Assert.Equal(2, field.battle.Turns);
+        // Nor can it end the turn of the other side by a second attempt.
+        Assert.NotNull(field.battle.EndTurn(field.left));
+        Assert.Null(field.battle.EndTurn(field.left));
         field.battle.Restart(7);
         Assert.Equal(1, field.battle.Turns);
+        Assert.NotNull(field.battle.EndTurn(field.left));
+    }
+
+    [Fact]
+    public void A_new_attempt_begins_with_an_empty_gauge_and_field()
+    {
+        var field = new Field([Fighter()], [Fighter()]);
+        field.left.AddUltimateSkillEnergy(5);
+        field.left.Restart();
+        Assert.Equal((0, 0), (field.left.ultimateSkillEnergy, field.left.unitSlots.Count));
     }
 
     [Fact]
@@ -449,7 +522,8 @@ public sealed class BattleTests
             SkillType.ActionB,
             Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: Fighter(50, 50, passive: strength))
         );
-        var field = new Field([Fighter(400, 60, b: call), Fighter()], [Fighter()]);
+        var banner = Skill(SkillType.Passive1, Effect(HpBuff, SkillEffectTarget.AllAllyTeam, hard: 10, turns: 99));
+        var field = new Field([Fighter(400, 60, b: call, passive: banner), Fighter()], [Fighter()]);
         field.battle.StartTurn();
         // A summoned unit takes the place of a dead one that still has an effect.
         field.Attach(field.L(1), Effect(Regen, turns: 9, flags: SkillEffectFlags.KeepAfterDeath));
@@ -458,8 +532,9 @@ public sealed class BattleTests
         var guest = field.L(1);
         var health = guest.currentHp;
         field.battle.ApplyPassiveOnSpecificUnit([guest.unitSlot]);
-        Assert.Equal(health - 5, guest.currentHp);
-        Assert.Equal([AttackModifier], guest.attachedSkillEffects.Select(e => e.skillEffectData!.type));
+        Assert.Equal(health + 10 - 5, guest.currentHp);
+        Assert.Equal([HpBuff, AttackModifier], guest.attachedSkillEffects.Select(e => e.skillEffectData!.type));
+        Assert.Empty(field.L().attachedSkillEffects);
 
         guest.AddHp(-1000);
         guest.AddHp(10);

@@ -92,10 +92,42 @@ public sealed class EffectTests
     [InlineData(0, -1.5f, SkillEffectFlags.None, 1)] // at least 1 damage remains
     [InlineData(-30, 0, SkillEffectFlags.None, 70)]
     [InlineData(-30, 0, SkillEffectFlags.IgnoreMitigations, 100)]
-    public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, SkillEffectFlags flags, float expected)
+    [InlineData(-30, 0, SkillEffectFlags.IgnoreMitigations, 70, SkillEffectFlags.CannotByPass)]
+    [InlineData(-300, 0, SkillEffectFlags.None, 1)]
+    public void A_modifier_of_received_damage_counts_in_both_chains(
+        float flat,
+        float share,
+        SkillEffectFlags flags,
+        float expected,
+        SkillEffectFlags own = SkillEffectFlags.None
+    )
     {
-        field.Attach(field.L(), Effect(ReceivedDamageModifier, hard: flat, second: share, turns: 3));
+        field.Attach(field.L(), Effect(ReceivedDamageModifier, hard: flat, second: share, turns: 3, flags: own));
         Assert.Equal(expected, HitFor(100, flags));
+    }
+
+    /// The value is 12.5. The first unit has 50 of 100 hit points and is struck or healed by the second one, which has as many.
+    [Theory]
+    [InlineData(Damage, 37, 50)]
+    [InlineData(Heal, 63, 50)]
+    [InlineData(Drain, 37, 57)] // half of 13 is healed
+    [InlineData(Poison, 38, 50)]
+    [InlineData(Bomb, 38, 50)]
+    [InlineData(Regen, 63, 50)]
+    [InlineData(Shield, 43, 50)] // against a hit of 20
+    public void Fractions_are_rounded_in_hits_and_heals_and_cut_in_later_losses(SkillEffectType type, float hp, float attackersHp)
+    {
+        field.L().AddHp(-50);
+        field.R().AddHp(-50);
+        Skill(SkillType.ActionA, Effect(type, hard: 12.5f, second: 0.5f, turns: type.Facts()!.IsInstant ? 0 : 1))
+            .CalculateEffect(field.R().unitSlot, field.L().unitSlot);
+        if (type == Shield)
+            HitFor(20);
+        field.battle.EndTurn(field.left);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.right);
+        field.battle.StartTurn();
+        Assert.Equal((hp, attackersHp), (field.L().currentHp, field.R().currentHp));
     }
 
     [Fact]
@@ -167,14 +199,45 @@ public sealed class EffectTests
         Assert.All(field.L().attachedSkillEffects, effect => Assert.Equal(1, effect.remainingTurn));
     }
 
-    [Fact]
-    public void An_energized_unit_has_its_additional_action_in_each_turn()
+    [Theory]
+    [InlineData(1, 1, 2)]
+    [InlineData(1, 2, 3)]
+    [InlineData(0, 2, 1)] // never by chance
+    [InlineData(1, -1, 0)] // tired
+    public void A_unit_has_more_or_fewer_actions_in_each_turn(float chance, float change, int actions)
     {
-        field.Attach(field.L(), Effect(Energize, hard: 1, second: 1, turns: 3));
-        Assert.Equal(2, field.L().nbAllowedActionsThisTurn);
+        // The second time renews the effect.
+        for (var time = 0; time < 2; time++)
+            field.Attach(field.L(), Effect(Energize, hard: chance, second: change, turns: 3));
+        Assert.Equal((actions, actions == 0), (field.L().nbAllowedActionsThisTurn, field.L().HasPlayed()));
         field.PassRound();
         field.battle.StartTurn();
-        Assert.Equal(2, field.L().nbAllowedActionsThisTurn);
+        Assert.Equal(actions, field.L().nbAllowedActionsThisTurn);
+    }
+
+    [Theory]
+    [InlineData(UnitActionTargetSide.Opponent, "ActionB Ultimate")]
+    [InlineData(UnitActionTargetSide.Self, "ActionA Ultimate")]
+    [InlineData(UnitActionTargetSide.Both, "Ultimate")]
+    public void A_lock_concerns_action_skills_for_its_side(UnitActionTargetSide side, string usable)
+    {
+        var help = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly));
+        var unit = new Field([Fighter(b: help, ultimate: Skill(SkillType.Ultimate, Effect(Damage)))], [Fighter()]).L();
+        field.Attach(unit, Effect(LockActions, hard: (int)side, turns: 2));
+        Assert.Equal(usable, string.Join(' ', new[] { SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate }.Where(unit.CanUseSkill)));
+    }
+
+    [Theory]
+    [InlineData(EffectTypeChanceModifier, (int)Heal)]
+    [InlineData(CategoryChanceModifier, (int)SkillEffectCategory.Debuff)]
+    [InlineData(EffectTypeResistanceModifier, (int)Heal)]
+    [InlineData(CategoryResistanceModifier, (int)SkillEffectCategory.Debuff)]
+    public void A_changed_chance_concerns_only_its_type_or_category(SkillEffectType type, int subject)
+    {
+        var isOfSender = type is EffectTypeChanceModifier or CategoryChanceModifier;
+        field.Attach(isOfSender ? field.R() : field.L(), Effect(type, hard: subject, second: isOfSender ? -1 : 1, turns: 3));
+        HitFor(10);
+        Assert.Equal(90, field.L().currentHp);
     }
 
     [Fact]
@@ -192,9 +255,10 @@ public sealed class EffectTests
     {
         var unit = field.L();
         var strike = unit.GetSkillFromType(SkillType.ActionA)!;
+        Skill(SkillType.ActionB, Effect(GaugeModifier, SkillEffectTarget.Self, hard: 1)).CalculateEffect(unit.unitSlot, null);
         for (var time = 0; time < 2; time++)
-            field.Attach(unit, Effect(GaugeBuff, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
-        Assert.Equal(3, strike.ultimateSkillEnergyGain);
+            field.Attach(unit, Effect(GaugeBuff, hard: 3, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
+        Assert.Equal((3, 1 + 3 + 3), (strike.ultimateSkillEnergyGain, field.left.ultimateSkillEnergy));
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
         field.battle.EndTurn(field.left);
         Assert.Equal(1, strike.ultimateSkillEnergyGain);
@@ -231,8 +295,11 @@ public sealed class EffectTests
     {
         var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
         unit.AddHp(-300);
-        unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.unitSlot, unit.unitSlot));
+        var shape = Fighter(50, 50, classes: 4);
+        shape.raceMask = 4;
+        unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: shape), unit.unitSlot, unit.unitSlot));
         Assert.Equal((150, 300, 25), (unit.currentHp, unit.GetTotalStats().hp, unit.GetTotalStats().attack));
+        Assert.Equal((1u, 1u), (unit.GetClassMask(), unit.GetRaceMask()));
         unit.AddHp(-50);
         unit.RemoveSkillEffect(unit.attachedSkillEffects[0]);
         Assert.Equal((200, 600), (unit.currentHp, unit.GetTotalStats().hp));
@@ -309,6 +376,7 @@ public sealed class EffectTests
         var answer = Skill(SkillType.ActionA, Effect(Damage, hard: 1));
         answer.cooldown = cooldown;
         field.Attach(field.L(), Effect(LaunchSkillOnAllyDeath, turns: 5, linked: answer));
+        field.R(1).AddHp(-500);
         var sweep = new Skill(9, [Effect(Damage, SkillEffectTarget.AllEnnemiesExceptTarget, hard: 500)]) { skillType = SkillType.Ultimate };
         sweep.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.Equal(100 - launches, field.R().currentHp);
@@ -336,6 +404,19 @@ public sealed class EffectTests
         Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
     }
 
+    /// Two enemies give 20 more damage.
+    [Fact]
+    public void Damage_that_grows_with_the_enemies_falls_with_them()
+    {
+        field.Attach(field.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9));
+        field.Attach(field.L(1), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9, flag: true)); // counts the fallen
+        Assert.Equal((25, 5), (HitFor(5), HitFor(5, target: field.L(1))));
+        field.L(2).AddHp(-500);
+        field.R(1).AddHp(-500);
+        field.PassRound();
+        Assert.Equal((15, 15), (HitFor(5), HitFor(5, target: field.L(1))));
+    }
+
     /// 3 × 0.1 and 5 × 2.4 are not exact as binary numbers.
     [Theory]
     [InlineData(0, 0.1f, 3, 13)]
@@ -350,19 +431,22 @@ public sealed class EffectTests
         Assert.Equal(100 - expected, crowd.L().currentHp);
     }
 
-    /// 30 of 120 hit points are missing, 20 of which are a bonus.
+    /// 30 of 120 hit points are missing, 20 of which are a bonus. The attack is 30, of which 10 are a bonus. The target has none.
     [Theory]
     [InlineData(Stats.MaxHp, 0.5f, 60)]
-    [InlineData(Stats.Attack, 0.5f, 10)]
+    [InlineData(Stats.Attack, 0.5f, 15)]
+    [InlineData(Stats.Attack, 0.5f, 10, Source.Target)]
     [InlineData(Stats.CurrentHpValue, 0.5f, 45)]
     [InlineData(Stats.CurrentHpRatio, 40, 30)]
     [InlineData(Stats.MissingHpValue, 0.5f, 15)]
     [InlineData(Stats.MissingHpRatio, 40, 10)]
-    public void Damage_follows_the_stat_that_the_effect_names(Stats stat, float share, float expected)
+    public void Damage_follows_the_stat_that_the_effect_names(Stats stat, float share, float expected, Source from = Source.Sender)
     {
+        field.Attach(field.L(), Effect(AttackModifier, dynamic: 0.5f, turns: 9));
         field.Attach(field.L(), Effect(HpBuff, dynamic: 0.2f, stat: Stats.MaxHp, turns: 9));
         field.L().currentHp = 90;
-        Skill(SkillType.ActionA, Effect(Damage, dynamic: share, stat: stat)).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Skill(SkillType.ActionA, Effect(Damage, dynamic: share, stat: stat, from: from))
+            .CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(100 - expected, field.R().currentHp);
     }
 
@@ -385,7 +469,8 @@ public sealed class EffectTests
         field.Attach(field.R(), Effect(Regen, hard: 7, turns: 5, category: SkillEffectCategory.Buff, flags: SkillEffectFlags.CannotDispel));
         var steal = Skill(SkillType.ActionA, Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff));
         var dispel = Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9));
-        steal.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        var theft = steal.CalculateEffect(field.L().unitSlot, field.R().unitSlot).unitEffects[0].skillEffectResults[0]!.source;
+        Assert.Equal(2, ((SkillEffectSteal)theft!).SkillEffects.Count);
         Assert.Equal(
             [(AttackModifier, 5), (Regen, 5)],
             field.L().attachedSkillEffects.Select(e => (e.skillEffectData!.type, e.remainingTurn)).Order()
@@ -395,17 +480,26 @@ public sealed class EffectTests
         Assert.Equal(Regen, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
     }
 
+    /// The enemy has a good effect, a bad one, one that is both good and something else, and a good one that cannot be removed or stolen.
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void An_exact_dispel_leaves_effects_with_further_categories(bool exact, int left)
+    [InlineData(DispelCategory, "Burn Shield")]
+    [InlineData(DispelCategory, "Burn Regen Shield", true)] // only what is good and nothing else
+    [InlineData(DispelType, "AttackModifier Burn Shield")]
+    [InlineData(Steal, "Burn Shield")]
+    public void Only_effects_of_the_wanted_kind_are_taken_away(SkillEffectType type, string left, bool isExact = false)
     {
-        field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
-        field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff | SkillEffectCategory.Other));
-        var dispel = Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9);
-        dispel.boolValue = exact;
-        Skill(SkillType.ActionA, dispel).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
-        Assert.Equal(left, field.R().attachedSkillEffects.Count);
+        const SkillEffectFlags Fixed = SkillEffectFlags.CannotDispel | SkillEffectFlags.CannotSteal;
+        var (good, both) = (SkillEffectCategory.Buff, SkillEffectCategory.Buff | SkillEffectCategory.Other);
+        field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: good));
+        field.Attach(field.R(), Effect(Burn, hard: 5, turns: 5, category: SkillEffectCategory.Debuff));
+        field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: both));
+        field.Attach(field.R(), Effect(Shield, hard: 5, turns: 5, category: good, flags: Fixed));
+        var removal =
+            type == Steal
+                ? Effect(type, hard: 9, second: (int)good)
+                : Effect(type, hard: (int)good, dynamic: 9, second: (int)Regen, flag: isExact);
+        Skill(SkillType.ActionA, removal).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.Equal(left, string.Join(' ', field.R().attachedSkillEffects.Select(e => e.skillEffectData!.type.ToString()).Order()));
     }
 
     [Fact]
@@ -413,9 +507,11 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(DodgeAll, hard: 2, second: 1, turns: 9));
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
+        // What cannot be dodged costs none.
+        HitFor(5, SkillEffectFlags.BypassResistanceModifier);
         for (var i = 0; i < 3; i++)
             twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
-        Assert.Equal(90, field.L().currentHp);
+        Assert.Equal(95 - 10, field.L().currentHp);
         Assert.Empty(field.L().attachedSkillEffects);
     }
 
@@ -428,6 +524,7 @@ public sealed class EffectTests
         var freeze = Skill(SkillType.ActionA, Effect(Freeze, turns: 3));
         var landed = freeze.CalculateEffect(cold.L().unitSlot, cold.R().unitSlot).unitEffects[0].skillEffectResults[0]!;
         Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).skillEffectData!.type);
+        Assert.False(cold.R().HasEffect(Burn));
         var burn = Skill(SkillType.ActionA, Effect(Burn, hard: 1, turns: 3));
         var failure = Assert.IsType<SkillFailureEffect>(
             burn.CalculateEffect(cold.L().unitSlot, cold.R().unitSlot).unitEffects[0].skillEffectResults[0]!.source
@@ -478,14 +575,23 @@ public sealed class EffectTests
         field.R(1).AddHp(-90);
         field.Use(field.L(1), field.R(1));
         Assert.Equal(20 + 10, field.L().GetTotalStats().attack);
+        // Also when somebody falls or gets up between two actions.
+        field.Attach(field.R(), Effect(Poison, hard: 500, turns: 2));
+        field.battle.EndTurn(field.left);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.right);
+        Assert.Equal(20, field.L().GetTotalStats().attack);
+        field.R().AddHp(50);
+        field.battle.StartTurn();
+        Assert.Equal(20 + 10, field.L().GetTotalStats().attack);
     }
 
     [Fact]
     public void A_dispel_removes_its_number_of_effects()
     {
-        field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
-        field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
-        Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 1))
+        foreach (var type in new[] { AttackModifier, Regen, Shield, Undying, HpBuff, Fear, DodgeAll })
+            field.Attach(field.R(), Effect(type, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
+        Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 6))
             .CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Single(field.R().attachedSkillEffects);
     }
@@ -504,6 +610,7 @@ public sealed class EffectTests
         field.Use(field.L(1), field.R(1));
         field.Attach(field.L(), Effect(ReverseTaunt, turns: 2), field.L(1));
         Assert.Equal(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
+        Assert.Null(field.L().GetForcedTargetForPlayerTeam(field.left));
         field.Attach(field.L(), Effect(Taunt, turns: 2), field.R());
         Assert.Equal(field.R().unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
         field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
@@ -522,26 +629,20 @@ public sealed class EffectTests
         Assert.True(field.L().CanUseSkill(SkillType.ActionA));
     }
 
-    [Theory]
-    [InlineData(Stun)]
-    [InlineData(Freeze)]
-    [InlineData(Fear)]
-    [InlineData(LockActions)]
-    public void Only_a_longer_effect_of_the_same_kind_changes_how_long_a_unit_is_held(SkillEffectType type)
+    [Fact]
+    public void A_skill_of_another_shape_is_still_cooling_down_when_the_unit_is_transformed_again()
     {
-        foreach (var (turns, left) in new[] { (3, 3), (1, 3), (5, 5) })
+        var spit = Hit();
+        spit.cooldown = 3;
+        var frog = Fighter(a: spit);
+        for (var time = 0; time < 2; time++)
         {
-            field.Attach(field.L(), Effect(type, turns: turns));
-            Assert.Equal(left, Assert.Single(field.L().attachedSkillEffects).remainingTurn);
+            field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: frog));
+            Assert.Equal(time == 0, field.L().CanUseSkill(SkillType.ActionA));
+            if (time == 0)
+                field.Use(field.L(), field.R());
+            field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
+            Assert.True(field.L().CanUseSkill(SkillType.ActionA));
         }
-    }
-
-    [Theory]
-    [InlineData(0, 40)]
-    [InlineData(15, 35)]
-    public void A_bonus_for_each_ally_has_a_limit(int limit, float attack)
-    {
-        field.Attach(field.L(), Effect(StatBoostOnAllyCount, hard: 10, second: limit, turns: 9));
-        Assert.Equal(attack, field.L().GetTotalStats().attack);
     }
 }

@@ -42,13 +42,26 @@ public sealed class ReactionTests
         Assert.Equal(attackerHp, field.R().currentHp);
     }
 
-    [Fact]
-    public void Each_action_is_answered_once_however_many_effects_it_has()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_action_is_answered_once_however_many_effects_it_has(bool byItself)
     {
-        field.Attach(field.L(), CounterOfDamage);
-        Attack(Effect(AttackModifier, hard: 1, turns: 1));
-        field.battle.StartAction();
-        Assert.Single(Attack(Effect(Damage, hard: 5), Effect(Damage, hard: 5)).linkedSkillResults);
+        var curse = Skill(SkillType.ActionB, Effect(AttackModifier, hard: 1, turns: 1));
+        curse.targetSide = UnitActionTargetSide.Opponent;
+        var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
+        var duel = new Field([Fighter(a: twice, b: curse)], [Fighter()]);
+        duel.Attach(duel.R(), CounterOfDamage);
+        duel.battle.StartTurn();
+        duel.L().AddAllowedActions(1);
+        var order = new UnitAITargetSelectorInOrder();
+        var ai = Ai((UnitAIActionType.LaunchActionB, order, null), (UnitAIActionType.LaunchActionA, order, null));
+        ai.actionList[0].launchLimitations = 1;
+        duel.L().SetAI(ai);
+        var answers = new List<int>();
+        foreach (var type in new[] { SkillType.ActionB, SkillType.ActionA })
+            answers.Add((byItself ? duel.L().PlayAI().skillResult! : duel.Use(duel.L(), duel.R(), type)).linkedSkillResults.Count);
+        Assert.Equal([0, 1], answers);
     }
 
     [Fact]
@@ -58,6 +71,60 @@ public sealed class ReactionTests
         field.Attach(field.R(), CounterWith(Hit()));
         Attack(Effect(Damage, hard: 5));
         Assert.Equal((95, 80), (field.L().currentHp, field.R().currentHp));
+    }
+
+    [Fact]
+    public void A_unit_does_not_counter_itself()
+    {
+        field.Attach(field.R(), CounterWith(Hit()));
+        field.Attach(field.R(), CounterOfDamage);
+        Assert.Empty(Attack(Effect(Damage, SkillEffectTarget.Self, hard: 5)).linkedSkillResults);
+    }
+
+    /// The holder's own attack is locked.
+    [Theory]
+    [InlineData(SkillEffectFlags.None, SkillInfoFlags.None, 1)]
+    [InlineData(SkillEffectFlags.FollowIncapacitatedRules, SkillInfoFlags.None, 0)]
+    [InlineData(SkillEffectFlags.FollowIncapacitatedRules, SkillInfoFlags.Distance, 1)]
+    public void A_lock_can_also_stop_counters_at_close_range(SkillEffectFlags flags, SkillInfoFlags skill, int answers)
+    {
+        var answer = Hit();
+        answer.flags = skill;
+        var counter = CounterWith(answer);
+        counter.flags = flags;
+        field.Attach(field.L(), counter);
+        field.Attach(field.L(), Effect(LockActions, hard: (int)UnitActionTargetSide.Opponent, turns: 3));
+        Assert.Equal(answers, Attack(Effect(Damage, hard: 5)).linkedSkillResults.Count);
+    }
+
+    [Theory]
+    [InlineData(false, 100)]
+    [InlineData(true, 80)]
+    public void The_blow_of_a_helper_is_countered_only_if_the_assist_says_so(bool isCountered, float helpersHp)
+    {
+        field.Attach(field.L(), CounterOfDamage);
+        Attack(Effect(Assist, hard: 1, flag: isCountered));
+        Assert.Equal((80, helpersHp), (field.L().currentHp, field.R(1).currentHp));
+    }
+
+    /// The friends who fall are of the first and of the second class.
+    [Theory]
+    [InlineData(0b01, 1)]
+    [InlineData(0b11, 2)]
+    [InlineData(0b11, 0, true)]
+    public void An_avenger_reacts_only_to_those_it_cares_for_and_only_while_it_lives(int classes, int answers, bool falls = false)
+    {
+        var trio = new Field([Fighter(), Fighter(classes: 1), Fighter(classes: 2)], [Fighter()]);
+        var data = Effect(LaunchSkillOnAllyDeath, turns: 5, linked: Hit(), flags: SkillEffectFlags.KeepAfterDeath);
+        data.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceUnitClass, conditionValue = classes }];
+        trio.Attach(trio.L(), data);
+        foreach (var unit in falls ? new[] { 0, 1, 2 } : [1, 2])
+            trio.L(unit).AddHp(-500);
+        // Who gets up again does not avenge what happened meanwhile.
+        if (falls)
+            trio.L().AddHp(50);
+        Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self)).CalculateEffect(trio.R().unitSlot, null);
+        Assert.Equal(100 - 20 * answers, trio.R().currentHp);
     }
 
     [Fact]

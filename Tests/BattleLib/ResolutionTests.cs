@@ -22,20 +22,27 @@ public sealed class ResolutionTests
     [InlineData(AllEnnemyTeam, "L1", "R0 R1")]
     [InlineData(AllEnnemiesExceptTarget, "R0", "R1")]
     [InlineData(AllEnnemiesExceptTarget, "L1", "")]
+    [InlineData(RandomAliveEnnemy, null, "R0 R1")]
+    [InlineData(RandomAliveEnnemy, "R1", "R0 R1")]
+    [InlineData(RandomAliveEnnemy, "L1", "L0 L1")] // the side of the target counts as the enemy
     [InlineData(RandomAliveEnnemyExceptTarget, "R0", "R1")]
+    [InlineData(RandomAliveEnnemyExceptTarget, "L1", "R0 R1")]
     [InlineData(RandomAliveEnnemyExceptTarget, null, "")]
+    [InlineData(RandomAliveAlly, null, "L0 L1")]
     [InlineData(RandomAliveAllyExceptSelf, null, "L1")]
     [InlineData(RandomAliveAllyExceptTarget, "L1", "L0")]
+    [InlineData(RandomAliveAllyExceptSelfAndTarget, "R1", "L1")]
     [InlineData(RandomAliveAllyExceptSelfAndTarget, "L1", "")]
     [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")] // an empty place is preferred to a dead unit
     [InlineData(RandomDeadAlly, null, "L2")]
     public void Each_aim_reaches_its_slots(SkillEffectTarget aim, string? at, string expected)
     {
         UnitSlot? aimed = at == null ? null : (at[0] == 'L' ? field.left : field.right).unitSlots[at[1] - '0'];
-        var reached = Effect(Damage, aim).GetTarget(field.left.unitSlots[0], aimed);
+        // Often enough for each random choice.
+        var reached = Enumerable.Range(0, 20).SelectMany(_ => Effect(Damage, aim).GetTarget(field.left.unitSlots[0], aimed)).Distinct();
         Assert.Equal(
             expected,
-            string.Join(' ', reached.Select(slot => (slot.player == field.left ? "L" : "R") + slot.player.unitSlots.IndexOf(slot)))
+            string.Join(' ', reached.Select(slot => (slot.player == field.left ? "L" : "R") + slot.player.unitSlots.IndexOf(slot)).Order())
         );
     }
 
@@ -73,7 +80,8 @@ public sealed class ResolutionTests
     [Theory]
     [InlineData(70, SkillEffectFlags.None, "resisted")] // the first random number is 66; half of 70 is not enough
     [InlineData(60, SkillEffectFlags.None, "missed")]
-    [InlineData(70, SkillEffectFlags.BypassResistanceModifier, "landed")]
+    [InlineData(67, SkillEffectFlags.BypassResistanceModifier, "landed")]
+    [InlineData(66, SkillEffectFlags.BypassResistanceModifier, "missed")]
     public void Only_effects_stopped_by_a_modifier_are_reported_as_failures(int chance, SkillEffectFlags flags, string outcome)
     {
         field.Attach(field.R(), Effect(EffectTypeResistanceModifier, hard: (int)Stun, second: 0.5f, turns: 5));
@@ -94,41 +102,97 @@ public sealed class ResolutionTests
     }
 
     [Theory]
-    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)] // 3 of 10 are exactly 30 %
-    [InlineData(SkillEffectConditionType.sourceHPAboveEq, 30, true)]
-    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 29, false)]
-    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)] // without a target
-    [InlineData(SkillEffectConditionType.sourceUnitClass, 6, true)]
-    [InlineData(SkillEffectConditionType.sourceUnitClass, 5, false)]
-    [InlineData(SkillEffectConditionType.sourceHasEffect, (int)Fear, true)]
-    public void A_condition_looks_at_its_unit(SkillEffectConditionType type, int value, bool holds)
+    [InlineData(SkillEffectFlags.None, false)]
+    [InlineData(SkillEffectFlags.BypassChanceModifier, true)]
+    public void An_effect_can_ignore_that_its_sender_is_clumsy(SkillEffectFlags flags, bool lands)
     {
-        var unit = new Field([Fighter(10, classes: 2)], [Fighter()]).L();
-        unit.AddHp(-7);
-        unit.AttachSkillEffect(new SkillEffectFear(Effect(Fear, turns: 2), unit.unitSlot, unit.unitSlot));
-        var effect = Effect(Damage);
-        effect.triggerConditions = [new() { conditionType = type, conditionValue = value }];
-        Assert.Equal(holds, effect.IsTriggerConditionValidated(unit, null));
+        field.Attach(field.L(), Effect(EffectTypeChanceModifier, hard: (int)Stun, second: -1, turns: 5));
+        var result = Skill(SkillType.ActionA, Effect(Stun, turns: 2, flags: flags)).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.Equal(lands, field.R().HasEffect(Stun));
+        if (result.unitEffects[0].skillEffectResults[0]!.source is SkillFailureEffect failure)
+            Assert.Equal(field.L().unitSlot, failure.GetFailureSource());
     }
 
-    /// The first enemy has full health, the second one half.
+    /// The team consists of an own hero, a hired one and a guest.
     [Theory]
-    [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 50, true)]
-    [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 40, false)]
-    [InlineData(SkillEffectConditionType.skillTargetHPAboveEq, 60, false)]
-    [InlineData(SkillEffectConditionType.effectTargetHPBelowEq, 50, false)]
-    [InlineData(SkillEffectConditionType.sourceHPAboveEq, 90, true)]
-    [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 2, true)]
-    [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 3, false)]
+    [InlineData(SkillInfoFlags.None, "60 60 60")]
+    [InlineData(SkillInfoFlags.CannotTargetOwnedUnit, "50 60 60")]
+    [InlineData(SkillInfoFlags.CannotTargetMercenary, "60 50 60")]
+    public void A_skill_can_leave_out_own_or_hired_heroes(SkillInfoFlags flags, string expected)
+    {
+        var team = new[] { UnitTypeFlag.OWNED, UnitTypeFlag.MERCENARY, UnitTypeFlag.None }.Select(kind =>
+        {
+            var hero = Fighter();
+            hero.typeFlags = kind;
+            return hero;
+        });
+        var trio = new Field([.. team], [Fighter()]);
+        foreach (var slot in trio.left.unitSlots)
+            slot.unit!.AddHp(-50);
+        var feast = Skill(SkillType.ActionB, Effect(Heal, AllAllyTeam, hard: 10));
+        feast.flags = flags;
+        feast.CalculateEffect(trio.L().unitSlot, null);
+        Assert.Equal(expected, string.Join(' ', trio.left.unitSlots.Select(slot => slot.unit!.currentHp)));
+    }
+
+    /// One of three units is frightened, belongs to the second class and race, and has 3 of 10 hit points. The others have 4 or 2.
+    [Theory]
+    [InlineData(SkillEffectConditionType.sourceUnitClass, 0b110, "source")]
+    [InlineData(SkillEffectConditionType.sourceUnitRace, 0b110, "source")]
+    [InlineData(SkillEffectConditionType.sourceHasEffect, (int)Fear, "source")]
+    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, "source")]
+    [InlineData(SkillEffectConditionType.sourceHPAboveEq, 30, "source", 2)]
+    [InlineData(SkillEffectConditionType.effectTargetUnitClass, 0b110, "hit")]
+    [InlineData(SkillEffectConditionType.effectTargetUnitRace, 0b110, "hit")]
+    [InlineData(SkillEffectConditionType.effectTargetHasEffect, (int)Fear, "hit")]
+    [InlineData(SkillEffectConditionType.effectTargetHPBelowEq, 30, "hit")]
+    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 30, "hit", 2)]
+    [InlineData(SkillEffectConditionType.skillTargetUnitClass, 0b110, "chosen")]
+    [InlineData(SkillEffectConditionType.skillTargetUnitRace, 0b110, "chosen")]
+    [InlineData(SkillEffectConditionType.skillTargetHasEffect, (int)Fear, "chosen")]
+    [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 30, "chosen")]
+    [InlineData(SkillEffectConditionType.skillTargetHPAboveEq, 30, "chosen", 2)]
     public void A_condition_checks_the_sender_the_unit_that_is_hit_or_the_chosen_target(
         SkillEffectConditionType type,
         int value,
-        bool holds
+        string expected,
+        int othersHp = 4
     )
     {
-        field.R(1).AddHp(-50);
+        var special = Fighter(10, classes: 2);
+        special.raceMask = 2;
+        var trio = new Field([special, Fighter(10), Fighter(10)], [Fighter()]);
+        Unit one = trio.L(0),
+            other = trio.L(1),
+            third = trio.L(2);
+        one.AddHp(-7);
+        other.AddHp(othersHp - 10);
+        third.AddHp(othersHp - 10);
+        trio.Attach(one, Effect(Fear, turns: 2));
         var effect = Effect(Damage);
         effect.startConditions = [new() { conditionType = type, conditionValue = value }];
+        var holds = new (string Role, bool Holds)[]
+        {
+            ("source", effect.IsStartConditionValidated(one, other, third)),
+            ("hit", effect.IsStartConditionValidated(other, one, third)),
+            ("chosen", effect.IsStartConditionValidated(other, third, one)),
+            ("nobody", effect.IsStartConditionValidated(other, null, null)),
+        };
+        Assert.Equal([expected], holds.Where(each => each.Holds).Select(each => each.Role));
+    }
+
+    /// Two enemies are alive, and one has fallen.
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void An_effect_can_need_a_number_of_living_enemies(int count, bool holds)
+    {
+        field.right.CreateUnit(Fighter()).unit!.AddHp(-1000);
+        var effect = Effect(Damage);
+        effect.startConditions =
+        [
+            new() { conditionType = SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, conditionValue = count },
+        ];
         Assert.Equal(holds, effect.IsStartConditionValidated(field.L(), field.R(0), field.R(1)));
     }
 

@@ -36,14 +36,56 @@ public sealed class UnitTests
         Assert.Equal(40, field.L().currentHp);
     }
 
+    /// For guests and transformed units.
+    [Fact]
+    public void A_copy_of_a_configuration_has_all_its_values()
+    {
+        static Skill Special(SkillType type) =>
+            new(7, [Effect(SkillEffectType.Heal, SkillEffectTarget.Self, hard: 3)])
+            {
+                skillType = type,
+                targetSide = UnitActionTargetSide.Self,
+                flags = SkillInfoFlags.Distance,
+                ultimateSkillEnergyGain = 2,
+                cooldown = 3,
+                currentCooldownValue = 1,
+                passivePriority = 4,
+                clientRef = "record",
+            };
+        var config = Fighter(70, 7, Special(SkillType.ActionA), null, Special(SkillType.Ultimate), Special(SkillType.Passive1), 4, "name");
+        config.raceMask = 2;
+        config.typeFlags = UnitTypeFlag.OWNED;
+        var copy = config.Clone();
+        Assert.Equivalent(config, copy, strict: true);
+        // But each has its own cooldowns.
+        copy.actionSkills[0]!.StartCooldown();
+        Assert.Equal(1, config.actionSkills[0]!.currentCooldownValue);
+    }
+
+    /// For the arrows that show an advantage.
+    [Fact]
+    public void A_skill_depends_on_classes_as_soon_as_one_of_its_effects_does()
+    {
+        var (skill, hit) = (new Skill(1, [Effect(SkillEffectType.Heal)]), Effect(SkillEffectType.Damage));
+        Assert.False(skill.IsInfluencedByElements());
+        skill.AddEffect(Effect(SkillEffectType.Damage, flags: SkillEffectFlags.NeutralDamage));
+        Assert.False(skill.IsInfluencedByElements());
+        skill.AddEffect(hit);
+        skill.AddEffect(hit);
+        Assert.True(skill.IsInfluencedByElements());
+        skill.RemoveEffect(hit);
+        Assert.False(skill.IsInfluencedByElements());
+    }
+
     [Theory]
     [InlineData("5 1", "5 1")] // two keep their order
     [InlineData("5 1 3", "1 3 5")]
     [InlineData("1a 1b 0", "0 1b 1a")] // among three, equal ones may change places
     [InlineData("4 2a 3 1 2b", "1 2a 2b 3 4")] // among more they keep their order
+    [InlineData("5 3 6", "6 3 5")] // the list has no priority for 6
     public void Effects_stand_in_the_order_of_their_priorities(string attached, string order)
     {
-        var rules = new BattleConfig { effectsPriority = [.. Enumerable.Range(0, 10)] };
+        var rules = new BattleConfig { effectsPriority = [.. Enumerable.Range(0, 6)] };
         var unit = new Field([Fighter()], [Fighter()], 1, rules).L();
         var names = new Dictionary<SkillEffect, string>();
         foreach (var name in attached.Split(' '))
