@@ -154,6 +154,8 @@ public sealed class AITests
         var selector = new UnitAITargetSelectorFixedPosition1();
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, selector, null)));
         field.R(2).AddHp(-1000);
+        field.Attach(field.R(1), Effect(PreventTargeting, hard: (int)UnitActionTargetSide.Self, turns: 3));
+        Assert.Same(field.R(1).unitSlot, selector.SelectTarget());
         field.Attach(field.R(1), Effect(PreventTargeting, hard: (int)UnitActionTargetSide.Opponent, turns: 3));
         Assert.Same(field.R(0).unitSlot, selector.SelectTarget());
         field.Attach(field.R(0), Effect(PreventTargeting, hard: (int)UnitActionTargetSide.Both, turns: 3));
@@ -238,7 +240,11 @@ public sealed class AITests
         var field = new Field([config, Fighter(), Fighter(), Fighter()], [Fighter(), Fighter(), Fighter(), Fighter()]);
         field.battle.StartTurn();
         field.L().SetAI(Ai((rule, new UnitAITargetSelectorInOrder(), null)));
-        var skill = field.L().GetSkillFromType(type);
+        var skill = field.L().GetSkillFromType(type)!;
+        // One skill is enough.
+        if (type is SkillType.ActionA or SkillType.ActionB or SkillType.Ultimate)
+            foreach (var other in config.actionSkills.Append(config.ultimateSkill))
+                other!.currentCooldownValue = other == skill ? 0 : 9;
         Assert.Same(skill, field.L().PlayAI().skillResult!.skill);
 
         // A script needs no rule and names the target.
@@ -247,6 +253,33 @@ public sealed class AITests
         var chosen = (type == SkillType.ActionB ? field.left : field.right).unitSlots[2];
         var forced = field.L().ForceAIPlaySkill(type, chosen);
         Assert.Equal((skill, chosen), (forced.skillResult!.skill, forced.target));
+    }
+
+    /// It may strike once a turn.
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(50, 104)] // about half of the turns
+    [InlineData(100, 200)]
+    public void Another_will_takes_over_as_often_as_its_chance(int chance, int expected)
+    {
+        var field = new Field([Fighter()], [Fighter(100_000)]);
+        static UnitAI Striker() => Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null));
+        field.L().SetAI(Striker());
+        var will = Striker();
+        will.actionList[0].perTurnLimitations = 1;
+        field.battle.StartTurn();
+        field.Attach(field.L(), Effect(ForcedAI, dynamic: chance, turns: 999, ai: will));
+        var forced = 0;
+        for (var turn = 0; turn < 200; turn++)
+        {
+            if (field.L().PlayAI().skillResult!.forcedActionSourceEffect is SkillEffectForcedAI)
+                forced++;
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+            field.battle.StartTurn();
+        }
+        Assert.Equal(expected, forced);
     }
 
     /// The unit has the first place and the given health, the others 0, 50 and 100.

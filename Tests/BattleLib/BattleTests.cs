@@ -113,19 +113,38 @@ public sealed class BattleTests
         Assert.Equal(0, ultimate.currentCooldownValue);
     }
 
-    [Fact]
-    public void A_skill_with_one_turn_of_cooldown_is_back_in_the_turn_after_the_next()
+    [Theory]
+    [InlineData(SkillType.ActionA)]
+    [InlineData(SkillType.ActionB)]
+    [InlineData(SkillType.Ultimate)]
+    [InlineData(SkillType.Passive1)]
+    public void A_skill_with_one_turn_of_cooldown_is_back_in_the_turn_after_the_next(SkillType type)
     {
-        var hit = Hit();
+        var hit = Skill(type, Effect(Damage, hard: 1));
         hit.cooldown = 1;
-        var field = new Field([Fighter(a: hit)], [Fighter(1000)]);
+        var field = new Field([Fighter(a: hit, b: hit, ultimate: hit, passive: hit)], [Fighter(1000)]);
+        // Each skill stands only in its own place.
+        var config = field.L().unitConfig;
+        if (type != SkillType.ActionA)
+            config.actionSkills[0] = null;
+        if (type != SkillType.ActionB)
+            config.actionSkills[1] = null;
+        if (type != SkillType.Ultimate)
+            config.ultimateSkill = null;
+        if (type != SkillType.Passive1)
+            config.passiveSkills[0] = null;
         var usable = new List<bool>();
         for (var turn = 1; turn <= 5; turn++)
         {
             field.battle.StartTurn();
-            usable.Add(field.L().CanUseSkill(SkillType.ActionA));
+            usable.Add(field.L().CanUseSkill(type));
             if (turn == 3)
-                field.Use(field.L(), field.R());
+            {
+                field.Use(field.L(), field.R(), type);
+                // Not even with another action.
+                field.L().AddAllowedActions(1);
+                Assert.Null(field.Use(field.L(), field.R(), type));
+            }
             field.battle.EndTurn(field.left);
             field.battle.StartTurn();
             field.battle.EndTurn(field.right);
@@ -214,21 +233,27 @@ public sealed class BattleTests
     [InlineData("0 5", "2 1")]
     [InlineData("1 3 2", "2 3 1")]
     [InlineData("1 1 3 1 2", "3 5 1 2 4")] // those of the same priority keep their order
-    public void Blessings_of_a_higher_priority_come_first(string priorities, string order)
+    public void Blessings_and_passives_of_a_higher_priority_come_first(string priorities, string order)
     {
-        var blessings = priorities
-            .Split(' ')
-            .Select(
-                (priority, i) =>
-                    new Blessing(
-                        new(i + 1, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9)])
+        Skill[] skills =
+        [
+            .. priorities
+                .Split(' ')
+                .Select(
+                    (priority, i) =>
+                        new Skill(i + 1, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9)])
                         {
                             passivePriority = int.Parse(priority),
                         }
-                    )
-            );
+                ),
+        ];
+        var gifted = Fighter();
+        gifted.passiveSkills = [.. skills];
+        gifted.SortPassiveSkills();
+        var ofUnit = new Field([gifted], [Fighter()]).battle.ApplyPassivesEffects();
+        Assert.Equal(order, string.Join(' ', ofUnit.Select(r => r.skill!.skillId)));
         var results = new Field([Fighter()], [Fighter()]).battle.ApplyPassivesEffects([
-            [.. blessings],
+            [.. skills.Select(skill => new Blessing(skill))],
         ]);
         Assert.Equal(order, string.Join(' ', results.Select(r => r.skill!.skillId)));
     }
@@ -368,14 +393,20 @@ public sealed class BattleTests
             [Fighter(a: Call(), b: together), .. Enumerable.Range(0, 3).Select(_ => Fighter(a: Call()))],
             [Fighter(), Fighter()]
         );
-        field.battle.StartTurn();
         field.Attach(field.L(2), Effect(Taunt, turns: 3), field.R(1));
-        var result = field.Use(field.L(), field.L(2), SkillType.ActionB);
-        Assert.Equal(
-            (field.L(2).unitSlot, field.R(1).unitSlot),
-            (result.linkedSkillResults[0].unitSlot, result.linkedSkillResults[0].target)
-        );
-        Assert.Equal(200 - 3, field.R(0).currentHp + field.R(1).currentHp);
+        for (var turn = 1; turn <= 2; turn++)
+        {
+            field.battle.StartTurn();
+            var result = field.Use(field.L(), field.L(2), SkillType.ActionB);
+            Assert.Equal(
+                (field.L(2).unitSlot, field.R(1).unitSlot),
+                (result.linkedSkillResults[0].unitSlot, result.linkedSkillResults[0].target)
+            );
+            Assert.Equal(200 - 3 * turn, field.R(0).currentHp + field.R(1).currentHp);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+        }
     }
 
     [Fact]
@@ -397,10 +428,12 @@ public sealed class BattleTests
         field.Attach(field.L(), Effect(Poison, hard: 50, turns: 3));
         field.Attach(field.L(), Effect(AttackModifier, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
         field.Attach(field.L(), Effect(Regen, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
+        field.Attach(field.L(), Effect(Bomb, hard: 5, turns: 1));
         var ended = 0;
         field.L().attachedSkillEffects[0].OnSkillEffectEnd += _ => ended++;
         field.battle.StartTurn();
-        field.battle.EndTurn(field.left);
+        var report = field.battle.EndTurn(field.left)!.unitEffects[0].skillEffectResults;
+        Assert.Equal(Poison, Assert.Single(report, result => result != null)!.source!.Type);
         Assert.True(field.L().IsDead());
         Assert.Equal(1, ended);
         // Which revive nobody.
@@ -459,18 +492,26 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_unit_acts_once_a_turn_and_not_with_a_skill_on_cooldown()
+    public void A_unit_acts_once_a_turn_unless_it_is_forced_or_has_another_action()
     {
-        var hit = Hit();
-        hit.cooldown = 2;
-        var field = new Field([Fighter(a: hit)], [Fighter()]);
-        field.battle.StartTurn();
-        field.Use(field.L(), field.R());
-        Assert.Null(field.L().UseSkill(SkillType.ActionA, field.R().unitSlot, out _));
-        Assert.Equal(80, field.R().currentHp);
-        field.L().AddAllowedActions(1);
-        field.Use(field.L(), field.R());
-        Assert.Equal(80, field.R().currentHp);
+        var field = new Field([Fighter()], [Fighter(1000)]);
+        var (unit, target) = (field.L(), field.R().unitSlot);
+        for (var turn = 0; turn < 2; turn++)
+        {
+            field.battle.StartTurn();
+            unit.UseSkill(SkillType.ActionA, target, out _);
+            Assert.True(unit.HasPlayed());
+            Assert.Null(unit.UseSkill(SkillType.ActionA, target, out _));
+            unit.UseSkill(SkillType.ActionA, target, out _, force: true);
+            Assert.Null(unit.UseSkill(SkillType.ActionA, target, out _));
+            unit.AddAllowedActions(1);
+            unit.UseSkill(SkillType.ActionA, target, out _);
+            Assert.Null(unit.UseSkill(SkillType.ActionA, target, out _));
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+        }
+        Assert.Equal(1000 - 2 * 3 * 20, field.R().currentHp);
     }
 
     [Fact]
@@ -520,16 +561,26 @@ public sealed class BattleTests
         );
         var call = Skill(
             SkillType.ActionB,
-            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: Fighter(50, 50, passive: strength))
+            Effect(
+                Invocation,
+                SkillEffectTarget.FreeOrDeathAllyRandomSlot,
+                hard: -1,
+                dynamic: -1,
+                unit: Fighter(50, 50, passive: strength),
+                ai: new() { referenceId = 7 }
+            )
         );
         var banner = Skill(SkillType.Passive1, Effect(HpBuff, SkillEffectTarget.AllAllyTeam, hard: 10, turns: 99));
         var field = new Field([Fighter(400, 60, b: call, passive: banner), Fighter()], [Fighter()]);
         field.battle.StartTurn();
         // A summoned unit takes the place of a dead one that still has an effect.
         field.Attach(field.L(1), Effect(Regen, turns: 9, flags: SkillEffectFlags.KeepAfterDeath));
+        field.L(1).SetAI(Ai());
         field.L(1).AddHp(-100);
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
+        guest.SetAI(null);
+        Assert.Equal(7, guest.unitAI!.referenceId);
         var health = guest.currentHp;
         field.battle.ApplyPassiveOnSpecificUnit([guest.unitSlot]);
         Assert.Equal(health + 10 - 5, guest.currentHp);

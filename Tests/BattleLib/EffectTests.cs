@@ -130,14 +130,21 @@ public sealed class EffectTests
         Assert.Equal((hp, attackersHp), (field.L().currentHp, field.R().currentHp));
     }
 
-    [Fact]
-    public void A_curse_on_heals_also_weakens_regeneration()
+    [Theory]
+    [InlineData(SkillEffectFlags.None, 70)]
+    [InlineData(SkillEffectFlags.IgnoreMitigations, 90)]
+    public void A_curse_on_heals_also_weakens_regeneration(SkillEffectFlags flags, float hp)
     {
         field.L().AddHp(-50);
-        field.Attach(field.L(), Effect(Regen, hard: 20, turns: 3));
+        field.Attach(field.L(), Effect(Regen, dynamic: 1, turns: 3, flags: flags));
         field.Attach(field.L(), Effect(ReceivedHealModifier, second: -0.5f, turns: 3));
         field.battle.StartTurn();
-        Assert.Equal(60, field.L().currentHp);
+        Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self, hard: 20, flags: flags)).CalculateEffect(field.L().unitSlot, null);
+        Assert.Equal(hp, field.L().currentHp);
+        // It follows the attack of its sender.
+        field.Attach(field.L(), Effect(AttackModifier, hard: -20, turns: 3));
+        field.battle.StartTurn();
+        Assert.Equal(hp, field.L().currentHp);
     }
 
     [Theory]
@@ -146,7 +153,7 @@ public sealed class EffectTests
     public void A_shield_absorbs_before_hit_points(int hit, int shieldLeft, int hp)
     {
         field.Attach(field.L(), Effect(Shield, hard: 49.2f, turns: 3));
-        HitFor(hit);
+        HitFor(hit, SkillEffectFlags.NeutralDamage);
         Assert.Equal(hp, field.L().currentHp);
         Assert.Equal(shieldLeft, field.L().attachedSkillEffects.OfType<SkillEffectShield>().FirstOrDefault()?.GetRemainingStrength() ?? 0);
         HitFor(5, SkillEffectFlags.IgnoreMitigations);
@@ -156,6 +163,7 @@ public sealed class EffectTests
     [Theory]
     [InlineData(40, 1, SkillEffectFlags.None, 1)]
     [InlineData(60, 100, SkillEffectFlags.None, 60)] // already below the floor: no damage
+    [InlineData(40, 1, SkillEffectFlags.IgnoreMitigations, 1)]
     [InlineData(40, 1, SkillEffectFlags.BypassUndying, 0)]
     public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left)
     {
@@ -262,6 +270,50 @@ public sealed class EffectTests
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
         field.battle.EndTurn(field.left);
         Assert.Equal(1, strike.ultimateSkillEnergyGain);
+    }
+
+    [Theory]
+    [InlineData(UnitActionTargetSide.Opponent, 3, 1)]
+    [InlineData(UnitActionTargetSide.Self, 1, 3)]
+    [InlineData(UnitActionTargetSide.Both, 3, 3)]
+    public void A_gauge_bonus_concerns_skills_for_its_side(UnitActionTargetSide side, float strikeGain, float helpGain)
+    {
+        var (strike, help) = (Hit(), Skill(SkillType.ActionB, Effect(Heal)));
+        (strike.targetSide, help.targetSide) = (UnitActionTargetSide.Opponent, UnitActionTargetSide.Self);
+        var duel = new Field([Fighter(a: strike, b: help)], [Fighter()]);
+        duel.Attach(duel.L(), Effect(GaugeBuff, dynamic: (int)side, second: 2, turns: 1));
+        Assert.Equal((strikeGain, helpGain), (strike.ultimateSkillEnergyGain, help.ultimateSkillEnergyGain));
+    }
+
+    /// An effect can be added to several skills at once.
+    [Theory]
+    [InlineData(SkillType.ActionA)]
+    [InlineData(SkillType.ActionB | SkillType.Ultimate)]
+    [InlineData(SkillType.ActionC | SkillType.Passive1)]
+    [InlineData(SkillType.ActionD | SkillType.Passive2)]
+    [InlineData(SkillType.ActionE | SkillType.PassiveFamily)]
+    public void Additional_effects_go_to_the_named_skills_and_stay(SkillType wanted)
+    {
+        static Skill Empty(SkillType type) => Skill(type);
+        SkillType[] actions = [SkillType.ActionA, SkillType.ActionB, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE];
+        SkillType[] passives = [SkillType.Passive1, SkillType.Passive2, SkillType.PassiveFamily];
+        var config = Fighter(ultimate: Empty(SkillType.Ultimate));
+        config.actionSkills = [.. actions.Select(Empty)];
+        config.passiveSkills = [.. passives.Select(Empty)];
+        var unit = new Field([config], [Fighter()]).L();
+        var more = new Skill(1, [Effect(Damage, hard: 1)]);
+        for (var time = 0; time < 2; time++)
+        {
+            unit.AttachSkillEffect(
+                SkillEffectBuilder.Build(Effect(AddEffects, hard: (int)wanted, turns: 2, linked: more), unit.unitSlot, unit.unitSlot)!
+            );
+            unit.RemoveSkillEffect(unit.attachedSkillEffects[0]);
+        }
+        var changed = actions
+            .Concat(passives)
+            .Append(SkillType.Ultimate)
+            .Where(type => unit.GetSkillFromType(type)!.skillEffectDatas.Count == 1);
+        Assert.Equal(wanted, changed.Aggregate((all, type) => all | type));
     }
 
     [Fact]
@@ -621,10 +673,13 @@ public sealed class EffectTests
     [Fact]
     public void A_transformed_unit_finds_its_own_skills_ready_when_it_returns()
     {
-        field.L().GetSkillFromType(SkillType.ActionA)!.currentCooldownValue = 2;
-        field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: Fighter(50, 50)));
+        var special = Hit();
+        special.currentCooldownValue = field.L().GetSkillFromType(SkillType.ActionA)!.currentCooldownValue = 2;
+        field.L().SetAI(new() { sharedSkills = [special] });
+        field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: Fighter(50, 50), ai: Ai()));
         field.PassRound();
         field.PassRound();
+        Assert.Equal(0, special.currentCooldownValue);
         field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
         Assert.True(field.L().CanUseSkill(SkillType.ActionA));
     }
