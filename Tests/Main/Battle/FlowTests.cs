@@ -96,12 +96,62 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void The_left_side_acts_first_and_by_position()
+    public void The_left_side_acts_first_and_by_position_unless_a_script_changes_one_turn()
     {
-        var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1), Brawler(1)]);
+        var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1)]);
+        bench.runner.SetBattleTimeScale(3);
         bench.runner.HumanController!.ToggleAutoBattle();
-        Bench.Until(() => bench.finished.Count >= 4);
-        Assert.Equal([bench.Hero(0), bench.Hero(1), bench.Foe(0), bench.Foe(1)], bench.finished.Take(4));
+        Bench.Until(() => bench.finished.Count == 3);
+        bench.runner.SkipCurrentUnit(0);
+        Bench.Until(() => bench.finished.Count >= 8, 60);
+        var (first, second, foe) = (bench.Hero(0), bench.Hero(1), bench.Foe(0));
+        Assert.Equal([first, second, foe, second, first, foe, first, second], bench.finished.Take(8));
+    }
+
+    [Fact]
+    public void Only_strong_hits_shake_the_view_and_only_for_a_moment()
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var camera = bench.runner.HumanController!.GetPlayerCamera().Camera;
+        foreach (var strength in Enum.GetValues<UnitDamageInfo.DamageStrength>())
+        {
+            bench.Foe().AddDamage(new(SkillEffectType.Damage, 10, strength, SkillEffectFlags.None, true));
+            Pass(0.1f);
+            Assert.Equal(strength == UnitDamageInfo.DamageStrength.STRONG, camera.shake != default);
+            Pass(0.5f);
+            Assert.Equal(default, camera.shake);
+        }
+    }
+
+    [Fact]
+    public void The_gauge_shows_what_the_simulation_has_also_after_deaths_on_both_sides()
+    {
+        var deadly = Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]));
+        var bench = Begin([deadly, deadly], [deadly, deadly]);
+        var human = bench.runner.HumanController!;
+        List<float> seen = [];
+        foreach (var (who, at) in new[] { (bench.Hero(), bench.Foe()), (bench.Foe(1), bench.Hero(1)) })
+        {
+            bench.Act(who, SkillType.ActionA, at);
+            Watch(bench, _ => { });
+            Assert.Equal(human.GetBattleLibPlayer().ultimateSkillEnergy, human.Hud.GetUltimateSkillEnergy());
+            seen.Add(human.Hud.GetUltimateSkillEnergy());
+        }
+        // One for the action of the hero, and one for each death.
+        Assert.Equal([2, 3], seen);
+    }
+
+    [Fact]
+    public void Heroes_celebrate_a_victory_and_are_no_longer_dark()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Brawler(1)]);
+        var won = false;
+        bench.runner.LaunchConfig.onWin += () => won = true;
+        var figure = bench.Hero().currentUnitVisual!;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Bench.Until(() => won);
+        Pass(0.1f);
+        Assert.Equal((true, 0), (figure.animator.State.IsName("Flourish"), figure.skeleton.effect.A));
     }
 
     [Theory]
@@ -173,6 +223,9 @@ public sealed class FlowTests : Field
         {
             var fighter = Brawler(1);
             fighter.classMask = kind;
+            var curse = Skill([Effect(SkillEffectType.AttackModifier, 5, 2)]);
+            curse.targetSide = UnitActionTargetSide.Opponent;
+            fighter.skills.actionSkills![1] = new([curse]);
             return fighter;
         }
         var bench = Begin([Of(ClassEnum.Attacker)], [Of(ClassEnum.Attacker), Of(ClassEnum.Defender), Of(ClassEnum.Support)]);
@@ -180,6 +233,9 @@ public sealed class FlowTests : Field
         Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.SlotSelecter].Shown;
         Assert.Equal([Icon.Neutral, Icon.Disavantage, Icon.Advantage], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) });
         Assert.Null(On(bench.Hero()));
+        // Classes only matter for damage.
+        bench.runner.HumanController.SelectButton(SkillType.ActionB);
+        Assert.Equal([Icon.Neutral, Icon.Neutral, Icon.Neutral], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) });
     }
 
     [Theory]
@@ -260,7 +316,16 @@ public sealed class FlowTests : Field
         bench.runner.owner.Add(wait);
         wait.onActionComplete += () => done++;
         wait.Init(
-            new(new() { displayDelayInSeconds = 0.5f, additionnalHighlights = ["ActionB", "nothing"] }, null, null)
+            new(
+                new()
+                {
+                    displayDelayInSeconds = 0.5f,
+                    showCharacter = true,
+                    additionnalHighlights = ["ActionB", "nothing"],
+                },
+                null,
+                null
+            )
             {
                 isSingleActionButton = forButton,
                 buttons = () => [hud.pauseButton],
@@ -273,13 +338,16 @@ public sealed class FlowTests : Field
         Assert.True(wait.IsDisplayed);
         var lifted = hud.pauseButton.owner.Get<Canvas>();
         Assert.Equal((true, SortingLayer.AboveAll, 1), (lifted!.overrideSorting, lifted.sortingLayer, lifted.sortingOrder));
+        // The guide stands in front of the gauge.
+        var gauge = hud.ultimateSkillBar.owner.Need<CanvasGroup>();
+        Assert.Equal(0, gauge.alpha);
         Assert.NotNull(World.Find("ActionB")!.Get<Canvas>());
         if (forButton)
             hud.pauseButton.onClick.Invoke();
         else
             holds = true;
         Pass(0.1f);
-        Assert.Equal((1, false), (done, wait.IsDisplayed));
+        Assert.Equal((1, false, 1), (done, wait.IsDisplayed, gauge.alpha));
         Assert.Null(hud.pauseButton.owner.Get<Canvas>());
         Assert.Null(World.Find("ActionB")!.Get<Canvas>());
         Assert.Null(World.First<HudForceActionLayer>());
@@ -326,6 +394,9 @@ public sealed class FlowTests : Field
         look.StartFocus(new Vector3(2, 1, 0), 2, 0.2f);
         Pass(0.5f);
         Assert.Equal((new(2, 1, 0), size / 2), (look.owner.position, look.Camera.size));
+        // A second close-up does not change where it returns to.
+        look.StartFocus(new Vector3(-1, 1, 0), 3, 0.2f);
+        Pass(0.5f);
         look.EndFocus(0.2f);
         Pass(0.5f);
         Assert.Equal(size, look.Camera.size);

@@ -122,6 +122,13 @@ public sealed class HudTests : Field
             hero.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         }
         Bench.Until(() => Sees(() => bench.finished.Count == 3 && bench.WaitsForOrder));
+        // In a new turn it does not come from the last hero.
+        Pass(0.05f);
+        Assert.Equal(
+            bench.Hero().currentUnitVisual!.topIndicatorPosition!.position.X,
+            World.First<HudUnitSelectedIndicator>()!.owner.position.X,
+            0.01f
+        );
         Assert.Equal(["BATTLE_THEIR_TURN", "BATTLE_YOUR_TURN"], turns);
     }
 
@@ -143,9 +150,13 @@ public sealed class HudTests : Field
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 333)]))], [Fighter(), Fighter()]);
         var bar = bench.runner.HumanController!.Hud.LifeBars[bench.Foe()];
-        List<float> seen = [];
+        List<float> seen = [],
+            trail = [];
         for (var hit = 0; hit < 4; hit++)
         {
+            // What was lost stays visible for a moment.
+            Pass(2);
+            trail.Add(MathF.Round(bar.owner.GetAllBelow<Piece>().Find(p => p.Name == "life-trail")!.fillAmount, 3));
             bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
             Watch(bench, _ => { });
             seen.Add(MathF.Round(bar.hardMask.fillAmount, 3));
@@ -153,6 +164,7 @@ public sealed class HudTests : Field
         Pass(3);
         // The last point is as wide as can be seen.
         Assert.Equal([0.667f, 0.334f, 0.025f, 0], seen);
+        Assert.Equal([1, 0.667f, 0.334f, 0.025f], trail);
         Assert.False(bar.IsAlive() && bar.owner.ActiveInHierarchy);
     }
 
@@ -177,7 +189,7 @@ public sealed class HudTests : Field
             SkillEffectType.ReceivedHealModifier,
             SkillEffectType.CategoryResistanceModifier,
         ];
-        var effects = kinds.Select((kind, i) => Effect(kind, 5, i + 2, SkillEffectTarget.Self)).ToArray();
+        var effects = kinds.Select((kind, i) => Effect(kind, 5, 7 - i, SkillEffectTarget.Self)).ToArray();
         foreach (var effect in effects)
             effect.iconRef = new("strong");
         var bench = Begin([Fighter(Skill(effects))], [Fighter()]);
@@ -191,6 +203,17 @@ public sealed class HudTests : Field
             seen.Add(bar.Words());
         }
         Assert.Equal([3, 3], seen.Select(page => page.Split(" | ").Length));
+        // Those that end first come first.
+        var turns = seen.Order().SelectMany(page => page.Split(" | ")).ToList();
+        Assert.Equal(turns.Order(), turns);
+        Bench.Until(() => bar.Words() == seen.Max());
+        foreach (var ended in bench.Hero().GetShownEffects().Take(3).ToList())
+        {
+            bench.Hero().BattleLibUnit.attachedSkillEffects.Remove(ended);
+            bench.Hero().OnSkillEffectEnd(ended, true);
+        }
+        Pass(0.1f);
+        Assert.Equal(3, bar.Words().Split(" | ").Length);
     }
 
     [Fact]
@@ -344,11 +367,31 @@ public sealed class HudTests : Field
         Bench.Until(() => hud.GetCurrentAutoUltimateUnit() == null);
         hud.OnAutoBattleButton();
         var button = World.All<HudAutoUltimateButton>().Find(b => b.Unit == bench.Hero(1))!;
+        var shade = button.owner.Find("Fallen")!;
+        Assert.True(shade.Active);
         button.OnClick();
         Assert.Null(hud.GetCurrentAutoUltimateUnit());
         bench.Hero(1).AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, 300, BattleLib.SkillEffectFlags.None));
+        Assert.False(shade.Active);
         button.OnClick();
         Assert.Equal(bench.Hero(1), hud.GetCurrentAutoUltimateUnit());
+    }
+
+    [Fact]
+    public void A_health_bar_leaves_with_its_unit_and_makes_way_for_the_bar_of_a_neighbour()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5)], melee: true))], [Fighter(), Fighter()]);
+        var bars = bench.runner.HumanController!.Hud.LifeBars;
+        var group = bars[bench.Hero()].owner.Need<CanvasGroup>();
+        var least = 1f;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => least = Math.Min(least, group.alpha));
+        Pass(0.3f);
+        Assert.Equal((0, 1), (least, group.alpha));
+        bench.Foe(1).owner.position = bench.Foe().owner.position + new System.Numerics.Vector3(0.1f, 0.1f, 0);
+        Pass(2);
+        float Height(Unit unit) => bars[unit].owner.rect!.anchoredPosition.Y;
+        Assert.InRange(Math.Abs(Height(bench.Foe()) - Height(bench.Foe(1))), 40, 100);
     }
 
     /// The gauge becomes full after the first hero has acted.

@@ -162,8 +162,9 @@ public sealed class ResultTests : OnlineGame
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
         Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
+        // Later than the chest would have opened by itself.
         Popup<BattleResultScreen>()!.OnContinue();
-        Frames(60);
+        Frames(150);
         Assert.Equal("70 | BATTLE_VICTORY | BATTLE_CONTINUE", Popup<BattleResultScreen>()!.owner.Words());
         robot.Press(Key.Escape);
         Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
@@ -274,7 +275,9 @@ public sealed class ResultTests : OnlineGame
     public void The_pause_and_the_end_of_a_battle_tell_what_can_be_done()
     {
         Fight();
+        List<bool> awake = [Screen.StaysAwake];
         robot.Press(Runner.HumanController!.Hud.pauseButton.owner);
+        awake.Add(Screen.StaysAwake);
         Frames(10);
         Assert.Equal(
             "BATTLE_PAUSE | <menus/Music> | Music | [Slider] | <menus/Effects> | Sounds | [Slider] | <auto> | BATTLE_KEEP_AUTO | [on] | "
@@ -283,12 +286,17 @@ public sealed class ResultTests : OnlineGame
         );
         robot.Press("BATTLE_SEND_LOG");
         Until(() => robot.Sees("BATTLE_LOG_SENT"));
+        Assert.True(robot.Showing("BATTLE_SEND_LOG").GetAbove<Button>()!.interactable);
         Popup<BattlePausePopup>()!.OnResumeBattleButton();
         Until(() => Popup<BattlePausePopup>() == null);
         Assert.Equal(1, Clock.Scale);
+        awake.Add(Screen.StaysAwake);
         Runner.ForfeitBattle();
         Until(() => Result != null);
-        Frames(10);
+        awake.Add(Screen.StaysAwake);
+        Assert.Equal([true, false, true, false], awake);
+        Frames(15);
+        Assert.Equal(0, Runner.HumanController.Hud.owner.Need<CanvasGroup>().alpha);
         Assert.Equal(
             "BATTLE_FORFEIT_TITLE | BATTLE_FORFEIT_TEXT | [BATTLE_TO_MAP] | [BATTLE_TO_TEAM] | [BATTLE_RETRY]",
             Popup<BattleResultScreen>()!.owner.Read()

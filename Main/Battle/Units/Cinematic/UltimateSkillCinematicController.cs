@@ -166,6 +166,7 @@ public sealed class UltimateSkillCinematicController : Component
         if (share < 1)
             return;
         animStep = AnimStep.ACTION;
+        portrait.Hide();
         // A unit with a ranged ultimate does not move, and its targets would be outside the picture.
         if (strikesFromAfar)
             EndCameraFocus();

@@ -54,6 +54,45 @@ public sealed class CinematicTests : Field
         Assert.InRange(foe.Depth, -5, 5);
     }
 
+    [Fact]
+    public void A_pause_also_stops_the_darkness()
+    {
+        var bench = Open(out var cinematic);
+        Pass(0.5f);
+        var dark = cinematic.Darkness;
+        bench.runner.SetTimeScale(0);
+        Pass(1);
+        Assert.Equal((dark, 0), (cinematic.Darkness, Clock.Scale));
+        bench.runner.SetTimeScale(1);
+        Bench.Until(() => listener.heard.Contains("end"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_portrait_of_a_hero_takes_the_place_of_the_skills_but_not_of_the_pause(bool isHero)
+    {
+        var fighter = Fighter(ultimate: Skill([Effect(SkillEffectType.Damage, 100)]));
+        var bench = Begin([fighter], [fighter]);
+        var (who, at) = isHero ? (bench.Hero(), bench.Foe()) : (bench.Foe(), bench.Hero());
+        who.currentUnitVisual!.ultimateGraph = Figure();
+        var hud = bench.runner.HumanController!.Hud;
+        (bool, float, bool) Seen() =>
+            (
+                bench.runner.ultimateSkillCinematicController!.portrait.IsShown,
+                hud.ultimateSkillBar.owner.Parent!.Need<CanvasGroup>().alpha,
+                hud.pauseButton.owner.Parent!.Need<Canvas>().overrideSorting
+            );
+        bench.Act(who, SkillType.Ultimate, at);
+        Pass(0.5f);
+        Assert.Equal((isHero, isHero ? 0 : 1, isHero), Seen());
+        // It is gone before the first hit.
+        Bench.Until(() => who.CurrentState == State.Action);
+        Pass(0.2f);
+        Assert.Equal((State.Action, (false, 1, false)), (who.CurrentState, Seen()));
+        who.currentUnitVisual.ultimateGraph = null;
+    }
+
     /// Otherwise the scene would come nearer twice and go back only once.
     [Fact]
     public void An_ultimate_can_begin_while_the_last_one_fades()

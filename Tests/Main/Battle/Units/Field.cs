@@ -24,6 +24,7 @@ public abstract class Field : WidgetFixture
                 "mark": { "mood": "steel", "mode": "Permanent", "duration": 1, "loop": [0.2, 0.8] },
                 "frog": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2] },
                 "toad": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2], "figure": "figures/frog" },
+                "ultimate-frame": { "mood": "steel", "duration": 1, "loop": [0.2, 0.8] },
                 "aura": { "mood": "steel", "mode": "DuringTurn", "duration": 1, "loop": [0.2, 0.8] },
                 "grave": { "mood": "steel", "duration": 2, "loop": [0.4, 1], "effectFx": 1.5 }
             }
@@ -32,6 +33,8 @@ public abstract class Field : WidgetFixture
 
     protected Field()
     {
+        // Earlier tests may have changed settings.
+        Preferences.Close();
         Template.AddAll(typeof(Game).Assembly);
         Template.Add("figures/tester", () => UnitTemplates.Create(Figure(), "tester"));
         BattleEffects.Connect(assets);

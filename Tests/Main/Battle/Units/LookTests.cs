@@ -11,6 +11,8 @@ public sealed class LookTests : Field
 {
     static float Grey(Unit unit) => unit.currentUnitVisual!.skeleton.effect.A;
 
+    static bool HasOutline(Unit unit) => unit.owner.GetBelow<SkeletonOutline>() != null;
+
     [Fact]
     public void Units_that_have_acted_are_dark_until_the_next_turn()
     {
@@ -21,9 +23,11 @@ public sealed class LookTests : Field
         Pass(0.1f);
         Assert.True(Grey(first) > 0);
         Assert.Equal(0, Grey(second));
+        Assert.Equal((false, true), (HasOutline(first), HasOutline(second)));
         bench.Act(second, SkillType.ActionA, bench.Foe());
         Bench.Until(() => bench.finished.Contains(bench.Foe()) && bench.WaitsForOrder);
         Assert.Equal((0, 0), (Grey(first), Grey(second)));
+        Assert.Equal((true, false), (HasOutline(first), HasOutline(second)));
     }
 
     [Fact]
@@ -41,18 +45,36 @@ public sealed class LookTests : Field
     {
         var bench = Begin([Fighter()], [Fighter()]);
         var figure = bench.Foe().currentUnitVisual!.skeleton;
-        var (farthest, flashed) = (0f, 0f);
-        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
-        Watch(bench, _ =>
+        for (var time = 0; time < 2; time++)
         {
-            farthest = Math.Max(farthest, figure.owner.localPosition.X);
-            if (figure.effect.R > 0)
-                flashed += Bench.Step;
-        });
-        Assert.InRange(farthest, 0.1f, 0.5f);
-        Assert.InRange(flashed, 0.05f, 0.3f);
-        Assert.Equal(0, figure.owner.localPosition.X, 0.001f);
-        Assert.Equal(0, figure.effect.R);
+            var (farthest, flashed) = (0f, 0f);
+            bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+            Watch(bench, _ =>
+            {
+                farthest = Math.Max(farthest, figure.owner.localPosition.X);
+                if (figure.effect.R > 0)
+                    flashed += Bench.Step;
+            });
+            Assert.InRange(farthest, 0.1f, 0.5f);
+            Assert.InRange(flashed, 0.05f, 0.3f);
+            Assert.Equal(0, figure.owner.localPosition.X, 0.001f);
+            Assert.Equal(0, figure.effect.R);
+        }
+    }
+
+    [Fact]
+    public void A_frozen_unit_stands_still_until_it_thaws()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Freeze, 0, 3)]))], [Fighter()]);
+        var (foe, animator) = (bench.Foe(), bench.Foe().currentUnitVisual!.animator);
+        bench.Act(bench.Hero(), SkillType.ActionA, foe);
+        Bench.Until(() => animator.speed == 0);
+        Assert.True(animator.State.IsName("Incapacitated"));
+        var frost = foe.GetShownEffects()[0];
+        foe.BattleLibUnit.attachedSkillEffects.Remove(frost);
+        foe.OnSkillEffectEnd(frost, true);
+        Pass(0.2f);
+        Assert.Equal((1, false), (animator.speed, animator.State.IsName("Incapacitated")));
     }
 
     [Theory]

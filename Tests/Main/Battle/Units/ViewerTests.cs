@@ -1,6 +1,8 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Fights;
@@ -48,6 +50,33 @@ public sealed class ViewerTests : Field
         Pass(0.1f);
         Assert.NotSame(first, view.viewer.UnitVisualConfig);
         Assert.Equal(1, Shown);
+    }
+
+    [Fact]
+    public void A_hero_who_is_still_loading_later_looks_as_the_screen_wants()
+    {
+        var viewer = view.viewer!;
+        view.Init(Hero("a"), null, 1, 1, 0, false);
+        viewer.ForceGreyout(true);
+        viewer.SetTeamSide(BattleSceneManager.TeamSide.Right);
+        viewer.loadingIcon.Active = true;
+        Bench.Until(() => viewer.UnitVisualConfig != null);
+        var figure = viewer.UnitVisualConfig!.skeleton;
+        Assert.Equal((true, -1, false), (figure.effect.A > 0, figure.owner.localScale.X, viewer.loadingIcon.Active));
+    }
+
+    [Theory]
+    [InlineData(1, "1 star-on")]
+    [InlineData(5, "5 star-on")]
+    [InlineData(6, "1 star-two")]
+    public void Five_stars_fill_a_row(int stars, string shown)
+    {
+        var (stats, hero) = (new StatsUnitViewer(), new PlayableUnitConfig());
+        hero.Init(Fighter(), stars, 50, 0, [], 0);
+        screen.Add(stats.Build(RectTransform.Fill()));
+        stats.Init(hero);
+        var signs = screen.Find("Stats")!;
+        Assert.Equal(shown, $"{signs.Find("Star")!.Words()} {signs.GetAllBelow<Piece>().Single(p => p.Name.StartsWith("star")).Name}");
     }
 
     [Theory]
