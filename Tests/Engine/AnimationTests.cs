@@ -84,6 +84,44 @@ public class AnimationTests
     }
 
     [Fact]
+    public void A_sequence_can_be_completed_or_killed_at_any_moment()
+    {
+        List<string> heard = [];
+        var value = 0f;
+        Sequence Make(string name) =>
+            new(owner)
+            {
+                new Tween(owner, 0, 1, 1, v => value = v) { killed = () => heard.Add(name + " stops") },
+                () => heard.Add(name + " goes on"),
+                new Tween(owner, 1, 5, 1, v => value = v),
+            };
+        var (first, second) = (Make("first"), Make("second"));
+        first.completed = () => heard.Add("first ends");
+        Pass(0.5f);
+        first.Complete();
+        first.Complete();
+        Assert.Equal(5, value);
+        second.Kill();
+        Pass(3);
+        Assert.Equal((5, "first goes on, first ends, second stops"), (value, string.Join(", ", heard)));
+    }
+
+    [Fact]
+    public void Only_motions_of_the_interface_go_on_during_a_pause_and_none_outlives_what_it_moves()
+    {
+        var (game, menu, ended) = (0f, 0f, false);
+        _ = new Tween(owner, 0, 1, 1, v => game = v);
+        _ = new Tween(owner, 0, 1, 1, v => menu = v) { unscaled = true };
+        var coin = Scenes.Active.Add(new SceneObject("Coin"));
+        _ = new Flight(owner, coin, new(1, 0), 1) { unscaled = true, completed = () => ended = true };
+        Clock.Scale = 0;
+        Pass(0.5f);
+        coin.Destroy();
+        Pass(1);
+        Assert.Equal((0, 1, false), (game, menu, ended));
+    }
+
+    [Fact]
     public void Back_and_forth_goes_on_for_ever_and_can_pause()
     {
         float value = 0;
@@ -153,7 +191,11 @@ public class AnimationTests
         Pass(0.6f);
         player.SkipToEnd();
         Pass(3);
-        Assert.Equal(["early", "late", "end", "finished upgrade"], heard);
+        string[] all = ["early", "late", "end", "finished upgrade"];
+        Assert.Equal(all, heard);
+        player.Play();
+        Pass(3);
+        Assert.Equal([.. all, .. all], heard);
     }
 
     [Fact]
@@ -179,6 +221,11 @@ public class AnimationTests
         film.Stop();
         Pass(2);
         Assert.Equal(3, heard.Count);
+        film.Play();
+        Pass(1);
+        film.Resume();
+        Pass(2);
+        Assert.Equal(["first", "second", "stopped"], heard.Skip(3));
     }
 
     static readonly ParticleEffect fountain = new()
@@ -227,6 +274,31 @@ public class AnimationTests
         Assert.Equal(-smooth.Sum.X, mirrored.Sum.X, 1);
         Assert.Equal(smooth.Sum.Y, mirrored.Sum.Y, 1);
         Assert.InRange(Math.Abs(smooth.Quads - After(1 / 8f, Matrix3x2.Identity).Quads), 0, 2);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Sparks_burst_out_again_in_every_pass(bool loops)
+    {
+        var particles = new Particles
+        {
+            effect = new()
+            {
+                sprites = fountain.sprites,
+                bursts = [(0, 10)],
+                life = 0.5f,
+                loop = loops,
+            },
+        };
+        for (var pass = 0; pass < 3; pass++)
+        {
+            if (!loops || pass == 0)
+                particles.Play();
+            particles.Advance(0.1f, Matrix3x2.Identity);
+            Assert.Equal(10, particles.Count);
+            particles.Advance(0.9f, Matrix3x2.Identity);
+        }
     }
 
     [Fact]

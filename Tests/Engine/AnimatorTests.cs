@@ -134,6 +134,10 @@ public class AnimatorTests
         animator.owner.Active = true;
         World.Frame(0.1f);
         Assert.True(animator.State.IsName("Idle"));
+        animator.Play("Ultimate", 0.5f);
+        animator.Enabled = false;
+        animator.Enabled = true;
+        Assert.True(animator.State.IsName("Ultimate"));
     }
 
     [Fact]

@@ -131,5 +131,17 @@ public class EffectTests
         Assert.Equal(2.5f, player.Moment, 2);
         Pass(0.7f);
         Assert.Equal(["fx", "ended"], heard);
+        // The same status a second time, which ends before its loop has begun.
+        player.Restart();
+        Pass(5);
+        Assert.InRange(player.Moment, 1, 2);
+        player.Restart();
+        Pass(0.3f);
+        player.Leave();
+        player.Leave();
+        Assert.Equal(2, player.Moment);
+        Pass(1.1f);
+        Assert.Equal("ended", heard[^1]);
+        Assert.True(player.IsOver);
     }
 }

@@ -26,6 +26,51 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void A_button_looks_as_it_reacts()
+    {
+        static Sprite Look(string name) =>
+            new()
+            {
+                name = name,
+                texture = Texture.White,
+                source = new(0, 0, 1, 1),
+                size = Vector2.One,
+            };
+        var (group, middle) = (canvas.Add(new CanvasGroup()), new Vector2(800, 450));
+        var button = new Button
+        {
+            hoverSprite = Look("hover"),
+            pressedSprite = Look("pressed"),
+            offSprite = Look("off"),
+        };
+        var box = Box("Button", 0, 0, 200, 100, button);
+        canvas.Add(box);
+        foreach (
+            var (act, look) in ((Action, string?)[])
+                [
+                    (() => player.Point(middle, false), "hover"),
+                    (() => player.Point(middle, true), "pressed"),
+                    (() => player.Up(), "hover"),
+                    (() => player.Point(new(5, 5), false), null),
+                    (() => button.interactable = false, "off"),
+                    (() => button.interactable = true, null),
+                    (() => group.interactable = false, "off"),
+                    (() => group.interactable = true, null),
+                ]
+        )
+        {
+            act();
+            player.Wait(0.02f);
+            Assert.Equal(look, box.Get<Image>()!.overrideSprite?.name);
+        }
+        // A button that was hidden under the finger is at rest when it comes back.
+        player.Down(middle);
+        box.Active = false;
+        box.Active = true;
+        Assert.False(button.IsPressed);
+    }
+
+    [Fact]
     public void A_pressed_button_shrinks_around_its_middle_and_recovers_while_the_game_is_paused()
     {
         Clock.Scale = 0;
@@ -57,6 +102,21 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void The_mark_of_a_toggle_follows_changes_by_the_game()
+    {
+        var mark = new Image();
+        var toggle = new Toggle { mark = mark };
+        canvas.Add(Box("Toggle", 0, 0, 100, 100, toggle));
+        canvas.Add(new SceneObject("Mark", mark));
+        foreach (var on in (bool[])[false, true, false])
+        {
+            toggle.SetWithoutNotify(on);
+            player.Wait(0.3f);
+            Assert.Equal(on ? 1 : 0, mark.tint.A);
+        }
+    }
+
+    [Fact]
     public void A_slider_follows_finger_and_arrow_keys_in_whole_steps()
     {
         var slider = new Slider
@@ -73,6 +133,9 @@ public sealed class InterfaceControlTests : InterfaceTests
         Assert.Equal(10, slider.value);
         Assert.Equal(3, calls.Count);
         slider.OnArrow(new(-1, 0));
+        Assert.Equal(9, slider.value);
+        slider.interactable = false;
+        player.Drag(new Vector2(500, 450), new Vector2(720, 450), 0.1f);
         Assert.Equal(9, slider.value);
     }
 
@@ -111,12 +174,15 @@ public sealed class InterfaceControlTests : InterfaceTests
         void Note() => places.Add(MathF.Round(view.verticalNormalizedPosition, 2));
         player.Press(new Vector2(1000, 450)).Wait(0.1f);
         Note();
+        // A press on the handle only takes hold of it.
+        player.Press(new Vector2(1000, 470)).Wait(0.1f);
+        Note();
         player.Drag(new Vector2(1000, 450), new Vector2(1000, 290), 0.1f).Wait(0.1f);
         Note();
         bar.OnArrow(new(0, 1));
         player.Wait(0.1f);
         Note();
-        Assert.Equal([1, 0.5f, 0, 0.1f], places);
+        Assert.Equal([1, 0.5f, 0.5f, 0, 0.1f], places);
     }
 
     [Fact]
@@ -141,6 +207,49 @@ public sealed class InterfaceControlTests : InterfaceTests
         Assert.Equal(1600, view.content.anchoredPosition.Y, 0.5f);
         player.Scroll(window, 1).Wait(1);
         Assert.InRange(view.content.anchoredPosition.Y, 1440, 1500);
+    }
+
+    [Fact]
+    public void A_finger_stops_a_list_and_lets_it_go_where_it_rests()
+    {
+        var view = List(20, out var window);
+        float Place() => view.content.anchoredPosition.Y;
+        player.Drag(new Vector2(800, 400), new Vector2(800, 560), 0.1f).Wait(0.1f).Down(new(800, 400));
+        var stopped = Place();
+        player.Wait(0.3f);
+        Assert.Equal(stopped, Place());
+        for (var y = 400; y < 500; y += 20)
+            player.Point(new(800, y), true);
+        player.Wait(0.5f);
+        var rested = Place();
+        player.Up().Wait(1);
+        Assert.Equal(rested, Place(), 6f);
+        // A list that was left while it was held can be scrolled when it is seen again, also while it is on its way.
+        player.Down(new(800, 400)).Point(new(800, 440), true);
+        (window.Active, window.Active) = (false, true);
+        player.Up();
+        view.CenterOn(view.content.owner.Children[18].rect!, 1);
+        player.Wait(0.1f).Scroll(window, -1).Wait(2);
+        Assert.InRange(Place(), rested + 50, rested + 300);
+    }
+
+    [Fact]
+    public void A_plain_wheel_also_moves_a_list_that_goes_sideways()
+    {
+        var strip = Box("Strip", 0, 0, 2000, 100);
+        strip.rect!.pivot = new(0, 0.5f);
+        var row = new ScrollView
+        {
+            content = strip.rect,
+            horizontal = true,
+            vertical = false,
+        };
+        var window = Box("Row", 0, 0, 400, 100, row);
+        window.Add(strip);
+        canvas.Add(window);
+        row.horizontalNormalizedPosition = 0;
+        player.Scroll(window, -2).Wait(1);
+        Assert.InRange(row.horizontalNormalizedPosition, 0.1f, 0.3f);
     }
 
     [Fact]
@@ -233,7 +342,8 @@ public sealed class InterfaceControlTests : InterfaceTests
     public void Arrows_and_page_keys_scroll_a_list_to_what_it_hides()
     {
         var view = List(20, out _);
-        canvas.Add(Box("Below the list", 0, -300, 300, 60, new Button()));
+        // It is nearer than the next row.
+        canvas.Add(Box("Below the list", 0, -235, 300, 60, new Button()));
         string Chosen() => Focus.Current!.owner.name;
         player.Press(Key.Tab).Press(Key.Down).Press(Key.Down).Press(Key.Down).Press(Key.Down).Wait(0.3f);
         Assert.Equal("Cell 4", Chosen());

@@ -65,6 +65,39 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
+    public void Keys_lead_into_a_field_whose_text_is_then_replaced_and_out_again()
+    {
+        canvas.Add(Box("Above", 0, 200, 200, 60, new Button()));
+        field.SetTextWithoutNotify("Wren");
+        player.Press(Key.Tab).Press(Key.Down).Type("Sol");
+        Assert.Equal(("Sol", true), (field.text, field.isFocused));
+        player.Press(Key.Up);
+        Assert.Equal("Above", Focus.Current!.owner.name);
+    }
+
+    [Fact]
+    public void The_first_press_on_a_number_selects_it_and_the_next_one_moves_the_caret()
+    {
+        field.selectsAll = true;
+        field.SetTextWithoutNotify("12");
+        player.Press(box).Type("7").Wait(1).Press(new Vector2(711, 480)).Type("5");
+        Assert.Equal("57", field.text);
+    }
+
+    [Fact]
+    public void A_secret_is_neither_shown_nor_copied()
+    {
+        Input.WriteClipboard("before");
+        field.isSecret = true;
+        player.Press(box).Type("soup").Press(Key.A, control: true).Press(Key.C, control: true);
+        Assert.Equal(("soup", "••••", "before"), (field.text, box.GetBelow<Letters>()!.text, Input.ReadClipboard()));
+        // While its form is being sent, nothing can be written.
+        field.interactable = false;
+        player.Type("x");
+        Assert.Equal(("soup", false), (field.text, field.isFocused));
+    }
+
+    [Fact]
     public void A_selection_can_be_dragged_cut_and_pasted()
     {
         field.SetTextWithoutNotify("beanstalk");

@@ -153,6 +153,41 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
+    public void Hidden_cells_leave_no_gap_and_a_row_can_begin_at_its_end()
+    {
+        List<SceneObject> cells = [.. Enumerable.Range(0, 3).Select(i => Box($"{i}", 0, 0, 100, 100))];
+        var row = new Row();
+        canvas.Add(new SceneObject("Row", RectTransform.At(Anchor.LowerLeft, 0, 0, 300, 100), row) { cells });
+        string Order()
+        {
+            World.Frame(0.02f);
+            return string.Join(' ', cells.Where(c => c.Active).OrderBy(c => Place(c).Min.X).Select(c => $"{c.name}:{Place(c).Min.X:0}"));
+        }
+        Assert.Equal("0:0 1:100 2:200", Order());
+        row.backwards = true;
+        Assert.Equal("2:0 1:100 0:200", Order());
+        cells[1].Active = false;
+        Assert.Equal("2:0 0:100", Order());
+        cells[1].Active = true;
+        Assert.Equal("2:0 1:100 0:200", Order());
+    }
+
+    [Fact]
+    public void A_part_that_moves_to_another_window_fills_that_one()
+    {
+        SceneObject small = Box("Small", 0, 0, 100, 100),
+            large = Box("Large", 0, 0, 700, 500),
+            part = new("Part", RectTransform.Fill());
+        small.Add(part);
+        canvas.Add(small);
+        canvas.Add(large);
+        World.Frame(0.02f);
+        Assert.Equal(new Vector2(100), part.rect!.Size);
+        part.SetParent(large);
+        Assert.Equal(new Vector2(700, 500), part.rect.Size);
+    }
+
+    [Fact]
     public void An_immediate_rebuild_ignores_objects_that_will_be_destroyed()
     {
         var (first, second) = (Box("First", 0, 0, 100, 100), Box("Second", 0, 0, 100, 100));

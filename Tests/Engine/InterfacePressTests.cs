@@ -147,6 +147,13 @@ public sealed class InterfacePressTests : InterfaceTests
         player.Press(new Vector2(800, 450));
         Assert.Equal("Button enter, Button down, Button up, Button click", Take());
         Assert.Equal(2, Compose().Quads);
+        // It is hidden with everything around it.
+        var group = canvas.Add(new CanvasGroup { blocksRaycasts = false });
+        player.Press(new Vector2(800, 450));
+        Assert.Equal("Button exit", Take());
+        group.blocksRaycasts = true;
+        player.Press(new Vector2(800, 450));
+        Take();
         lift.Destroy();
         player.Wait(0.05f).Press(new Vector2(800, 450));
         Assert.Equal("Button exit", Take());

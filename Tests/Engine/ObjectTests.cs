@@ -233,6 +233,41 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void A_call_that_is_delayed_again_comes_once_and_later_and_only_real_time_goes_on_in_a_pause()
+    {
+        var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
+        void Game() => calls.Add("game");
+        void Real() => calls.Add("real");
+        void Pass(float seconds)
+        {
+            for (var i = 0; i < seconds * 10; i++)
+                World.Frame(0.1f);
+        }
+        int Times(string name) => calls.Count(c => c == name);
+        probe.Delay(Game, 1);
+        Pass(0.5f);
+        probe.Delay(Game, 1);
+        probe.DelayReal(Real, 1);
+        Pass(0.7f);
+        Assert.Equal(0, Times("game"));
+        Clock.Scale = 0;
+        Pass(2);
+        Assert.Equal((0, 1), (Times("game"), Times("real")));
+        Clock.Scale = 1;
+        Pass(2);
+        Assert.Equal((1, 1), (Times("game"), Times("real")));
+    }
+
+    /// The program was stopped for a while, for instance because its window was dragged.
+    [Fact]
+    public void After_a_long_frame_nothing_jumps()
+    {
+        var real = Clock.Real;
+        World.Frame(60);
+        Assert.Equal((0.25f, 60), (Clock.Step, Clock.Real - real));
+    }
+
+    [Fact]
     public void Destroyed_objects_are_not_called_any_more()
     {
         Probe first = Scenes.Active.Add(Make("a")).Need<Probe>(),

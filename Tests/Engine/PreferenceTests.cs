@@ -21,8 +21,12 @@ public sealed class PreferenceTests : IDisposable
         Preferences.Set("volume", 3);
         Preferences.Save();
         File.WriteAllText(file + end, "{\"broken");
-        Preferences.Open(file);
-        Assert.Equal(("me", secret), (Preferences.GetText("identity"), Preferences.Secret));
+        // The program may be killed after the first time.
+        for (var start = 0; start < 2; start++)
+        {
+            Preferences.Open(file);
+            Assert.Equal(("me", secret), (Preferences.GetText("identity"), Preferences.Secret));
+        }
     }
 
     public void Dispose()

@@ -75,6 +75,100 @@ public class SkeletonTests
     }
 
     [Fact]
+    public void Clips_wait_in_a_row_and_the_end_of_one_can_begin_another()
+    {
+        var skeleton = new Skeleton(Stick()) { ease = 0 };
+        string Now() => skeleton.Tracks.Current()!.Clip.name;
+        skeleton.Tracks.Set("turn", false);
+        skeleton.Tracks.Add("wave", false);
+        skeleton.Tracks.Add("turn", false);
+        List<string> seen = [];
+        for (var i = 0; i < 4; i++)
+        {
+            seen.Add(Now());
+            skeleton.Advance(1.1f, Matrix3x2.Identity);
+        }
+        Assert.Equal(["turn", "wave", "turn", "turn"], seen);
+        skeleton.Tracks.Set("turn", false);
+        skeleton.Tracks.Add("turn", false);
+        skeleton.Tracks.Completed += _ => skeleton.Tracks.Set("wave", true);
+        skeleton.Advance(1.1f, Matrix3x2.Identity);
+        Assert.Equal("wave", Now());
+    }
+
+    [Fact]
+    public void A_face_follows_clothes_clips_and_mood()
+    {
+        static SkeletonAttachment Picture(string name) =>
+            new(
+                null,
+                new()
+                {
+                    name = name,
+                    texture = new(name, 1, 1),
+                    source = new(0, 0, 1, 1),
+                    size = Vector2.One,
+                }
+            );
+        SkeletonData Figure()
+        {
+            var data = Stick();
+            data.slots = [new("face", 0, "calm", Color.White)];
+            foreach (var skin in (string[])["default", "winter"])
+                data.skins[skin] = new(1)
+                {
+                    slots =
+                    {
+                        [0] = (skin == "default" ? new[] { "calm", "angry", "happy" } : ["calm"]).ToDictionary(
+                            n => n,
+                            n => Picture($"{skin} {n}")
+                        ),
+                    },
+                };
+            data.clips["turn"].attachments = [new(0, 0.5f, "angry")];
+            return data;
+        }
+        var skeleton = new Skeleton(Figure()) { ease = 0 };
+        string Face()
+        {
+            var list = new DrawList { targetSize = new(100) };
+            list.view = Matrix3x2.CreateTranslation(50, 50);
+            skeleton.Draw(list, Matrix3x2.Identity, Color.White);
+            return list[0].textures[0]!.Name;
+        }
+        foreach (
+            var (act, face) in ((Action, string)[])
+                [
+                    (() => skeleton.Pose("turn", 0.2f), "default calm"),
+                    (() => skeleton.Pose("turn", 0.7f), "default angry"),
+                    (() => skeleton.Pose("wave", 0), "default calm"),
+                    (() => skeleton.SetSkin("winter"), "winter calm"),
+                    (() => skeleton.mood = "happy", "default happy"),
+                    (() => skeleton.mood = null, "winter calm"),
+                    (() => skeleton.Data = Figure(), "default calm"),
+                ]
+        )
+        {
+            act();
+            Assert.Equal(face, Face());
+        }
+    }
+
+    [Fact]
+    public void Figures_of_the_interface_move_during_a_pause()
+    {
+        World.Reset();
+        var figure = new SkeletonGraphic { data = Stick() };
+        Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { new SceneObject("Figure", figure) });
+        figure.Skeleton!.Tracks.Set("turn", false);
+        World.Frame(0.02f);
+        Clock.Scale = 0;
+        World.Frame(0.2f);
+        Assert.Equal(0.2f, figure.Skeleton.Tracks.Current()!.time, 0.05f);
+        World.Reset();
+    }
+
+    [Fact]
     public void A_follower_moves_with_the_bone_of_a_mirrored_figure()
     {
         World.Reset();

@@ -83,6 +83,46 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Among_too_many_sounds_the_important_ones_are_heard()
+    {
+        Audio.HasDevice = true;
+        for (var i = 0; i < 60; i++)
+            Play(Steady(5)).volume = 0;
+        var jingle = Play(Steady(5));
+        jingle.priority = 0;
+        World.Frame(0.02f);
+        var buffer = new float[64];
+        Audio.Render(buffer);
+        Assert.Equal(0.5f, buffer[0], 2);
+        // It ends with its object.
+        jingle.owner.Active = false;
+        Audio.Render(buffer);
+        Assert.Equal(0, buffer[0]);
+    }
+
+    [Fact]
+    public void A_new_mix_begins_at_the_present_volume()
+    {
+        Audio.HasDevice = true;
+        Play(Steady(10));
+        float Volume(float seconds)
+        {
+            for (var i = 0; i < seconds * 10; i++)
+                World.Frame(0.1f);
+            var buffer = new float[64];
+            Audio.Render(buffer);
+            Audio.Render(buffer);
+            return buffer[^1];
+        }
+        mixer.TransitionTo(mixer.FindSnapshot("quiet")!, 1);
+        var half = Volume(0.5f);
+        mixer.TransitionTo(mixer.FindSnapshot("default")!, 1);
+        Assert.InRange(half, 0.1f, 0.2f);
+        Assert.InRange(Volume(0.1f), half, half * 1.3f);
+        mixer.TransitionTo(mixer.FindSnapshot("default")!, 0);
+    }
+
+    [Fact]
     public void Tracks_started_in_one_frame_stay_together()
     {
         Audio.HasDevice = true;

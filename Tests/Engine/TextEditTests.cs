@@ -61,5 +61,15 @@ public sealed class TextEditTests
         edit.Undo();
         edit.Undo();
         Assert.Equal("", edit.Text);
+        // What was written before and after a move of the caret is undone separately.
+        edit.Insert("b");
+        edit.Move(0, false);
+        edit.Insert("a");
+        edit.Undo();
+        Assert.Equal("b", edit.Text);
+        // The text of another player does not become this one again.
+        edit.Set("next");
+        edit.Undo();
+        Assert.Equal("next", edit.Text);
     }
 }

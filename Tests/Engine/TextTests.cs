@@ -143,6 +143,26 @@ public sealed class TextTests : IDisposable
         Assert.Equal(seen.Length, new Label(text).characterCount);
 
     [Fact]
+    public void Lines_follow_the_width_and_letters_appear_one_by_one_in_their_colours()
+    {
+        var label = Show(new Label("a<color=red>b</color>c abc", 50));
+        uint[] Colours()
+        {
+            World.Frame(0.1f);
+            Picture.Compose(isComplete: true);
+            var list = Picture.Shots[^1].list;
+            return [.. Enumerable.Range(0, list.Quads).Select(q => list.vertices[q * 4].color)];
+        }
+        var seen = Colours();
+        Assert.Equal((6, true, true), (seen.Length, seen[0] != seen[1], seen[0] == seen[2]));
+        label.visibleCharacters = 2;
+        Assert.Equal(2, Colours().Length);
+        label.owner.rect!.sizeDelta = new(new Label("abc a", 50).Measure().X, 300);
+        World.Frame(0.1f);
+        Assert.Equal([4, 7], label.LineEnds());
+    }
+
+    [Fact]
     public void A_text_without_changes_allocates_nothing()
     {
         Show(new Label("The same as before", 40) { outline = 0.1f });
