@@ -226,6 +226,9 @@ public class AnimationTests
         film.Resume();
         Pass(2);
         Assert.Equal(["first", "second", "stopped"], heard.Skip(3));
+        film.Play();
+        Pass(1);
+        Assert.Equal("first", heard[^1]);
     }
 
     static readonly ParticleEffect fountain = new()

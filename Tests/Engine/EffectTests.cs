@@ -127,7 +127,9 @@ public class EffectTests
         Assert.InRange(player.Moment, 1, 2);
         Assert.Equal(["fx"], heard);
         player.Leave();
-        Pass(0.5f);
+        Pass(0.3f);
+        player.Leave();
+        Pass(0.2f);
         Assert.Equal(2.5f, player.Moment, 2);
         Pass(0.7f);
         Assert.Equal(["fx", "ended"], heard);

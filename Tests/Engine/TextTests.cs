@@ -118,6 +118,19 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void A_French_mark_never_begins_a_line_and_a_text_that_is_cut_ends_with_dots()
+    {
+        const string text = "Quelle belle soupe\u00A0!";
+        var label = Show(new Label(text, 50), new Label(text[..^1], 50).Measure().X);
+        Assert.Equal("soupe\u00A0!", text[label.LineEnds()[0]..]);
+
+        var word = Show(new Label("aaaaaaaaaaaaaaaaaaaa", 50) { overflow = TextOverflow.Ellipsis }, 200, 60);
+        Picture.Compose(isComplete: true);
+        var room = new Label("aaaaaaaaaaaaaaaaaaaa"[..word.LineEnds()[0]], 50).Measure().X;
+        Assert.InRange(room, 100, 200 - new Label("…", 50).Measure().X);
+    }
+
+    [Fact]
     public void A_link_is_found_on_both_lines_that_it_covers()
     {
         var label = Show(new Label("See <link=\"7\">the long poison</link>.", 50) { vertical = VerticalAlignment.Top }, width: 260);

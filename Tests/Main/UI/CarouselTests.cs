@@ -78,6 +78,12 @@ public sealed class CarouselTests : WidgetFixture
         Assert.InRange(view.Position, 1.3f, 1.9f);
         Pass(0.4f);
         Assert.Equal((2, 1), (view.Position, arrivals));
+        // The next one is as slow as usual, and can be interrupted.
+        view.GoToSmooth(1);
+        Pass(0.7f);
+        Assert.Equal(1, arrivals);
+        Drag(-0.15f);
+        Assert.Equal(2, view.CurrentId);
     }
 
     [Fact]

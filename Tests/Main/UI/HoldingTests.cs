@@ -55,6 +55,16 @@ public sealed class HoldingTests : WidgetFixture
     }
 
     [Fact]
+    public void Two_short_presses_are_no_long_one()
+    {
+        var panel = UIToolTip.Create();
+        SceneObject cell = new("Cell", Skin.Middle(80, 80), new Image(), new Thing(panel), new HoldToolTipOpener());
+        screen.With(cell, panel.owner);
+        robot.Wait(0.1f).Hold(cell, 1).Hold(cell, 1);
+        Assert.False(panel.owner.Active);
+    }
+
+    [Fact]
     public void Arrows_scroll_to_the_ends_of_a_long_list_and_disappear_there()
     {
         var list = Skin.Scroll(Skin.Middle(300, 400), false, new Column(), out var view);
@@ -69,6 +79,13 @@ public sealed class HoldingTests : WidgetFixture
         Assert.Equal((true, true), Seen());
         robot.Hold(arrows.min.owner, 10);
         Assert.Equal((false, true), Seen());
+        // The list is left while the finger is on the arrow.
+        robot.Down(Screen.Size / 2 + new Vector2(0, 178));
+        (list.Active, list.Active) = (false, true);
+        robot.Up();
+        var place = view.verticalNormalizedPosition;
+        robot.Wait(0.5f);
+        Assert.Equal(place, view.verticalNormalizedPosition);
         foreach (var row in view.content.owner.Children.Skip(3).ToList())
             row.Destroy();
         robot.Wait(0.1f);

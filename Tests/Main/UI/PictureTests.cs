@@ -55,18 +55,23 @@ public sealed class PictureTests : WidgetFixture
     void Arrives(string name)
     {
         gates[name].Set();
-        for (var i = 0; i < 10_000; i++)
-        {
-            World.Frame(0.02f);
-            Thread.Sleep(1);
-            if (i > 20 && textures.ContainsKey(name))
-                return;
-        }
-        Assert.Fail($"\"{name}\" never arrived");
+        Settles(() => textures.ContainsKey(name));
+        // What follows the texture takes a few more frames.
+        for (var i = 0; i < 20; i++)
+            Settles(() => true);
     }
 
     /// On a busy machine other threads may take seconds.
-    static void Settles(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)));
+    static void Settles(Func<bool> condition)
+    {
+        var end = DateTime.UtcNow.AddSeconds(30);
+        do
+        {
+            Assert.True(DateTime.UtcNow < end);
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        } while (!condition());
+    }
 
     [Fact]
     public void The_picture_that_was_requested_last_is_shown()

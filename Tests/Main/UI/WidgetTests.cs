@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -74,6 +75,31 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
+    public void A_price_is_red_only_when_it_is_higher_than_what_the_player_has()
+    {
+        PlayerFacts.Current = new TestPlayer { purse = { [CurrencyEnum.GOLD] = 100 } };
+        try
+        {
+            var cost = UICost.Create(30, gold);
+            root.Add(cost.owner);
+            (string, bool) Look(int price)
+            {
+                cost.Init(price > 0 ? new Cost(gold, price) : null);
+                return (cost.owner.Words(), cost.text.color == cost.ressourceMissingColor);
+            }
+            Assert.Equal(("101", true), Look(101));
+            Assert.Equal(("SHOP_FREE", false), Look(0));
+            Assert.False(cost.icon!.owner.Active);
+            Assert.Equal(("100", false), Look(100));
+            Assert.True(cost.icon.owner.Active);
+        }
+        finally
+        {
+            PlayerFacts.Current = null;
+        }
+    }
+
+    [Fact]
     public void A_held_button_acts_faster_and_faster_and_stops_when_it_is_hidden()
     {
         var now = 0f;
@@ -99,6 +125,20 @@ public sealed class WidgetTests : WidgetFixture
         button.OnPointerDown(new());
         Pass(0.7f, 0.01f);
         Assert.Equal(8, acts.Count);
+        button.OnPointerUp(new());
+
+        // Quick presses do not add up to a long one.
+        for (var i = 0; i < 3; i++)
+        {
+            button.OnPointerDown(new());
+            Pass(0.2f, 0.01f);
+            button.OnPointerUp(new());
+        }
+        Assert.Equal(11, acts.Count);
+        button.ButtonComp.interactable = false;
+        button.OnPointerDown(new());
+        Pass(1);
+        Assert.Equal(11, acts.Count);
     }
 
     [Fact]
@@ -124,6 +164,14 @@ public sealed class WidgetTests : WidgetFixture
         }
         Assert.Equal(["x--", "-x-", "-xx", "--x", "x--", "x--", "-x-", "-xx", "x--"], seen);
         Assert.Null(told[^1]);
+
+        // The filters of the last visit.
+        var earlier = new FilterList();
+        earlier.UpdateFilter(ItemFilterData.Kind.Material);
+        filter.Show(earlier);
+        Assert.Equal("--x", Lit());
+        buttons[2].owner.GetBelow<Button>()!.Click();
+        Assert.Equal("x--", Lit());
     }
 
     [Fact]
@@ -137,6 +185,7 @@ public sealed class WidgetTests : WidgetFixture
             steps++;
         Assert.Equal((16, 16, ColorField.At(new(1, 0.5f))), (steps, taken.Count, taken[^1]));
         Assert.True(field.OnArrow(new(0, 1)));
+        Assert.Equal(new(1, 0.6f), field.owner.GetBelow<RoundImage>()!.owner.rect!.anchorMin);
     }
 
     [Theory]
@@ -151,6 +200,79 @@ public sealed class WidgetTests : WidgetFixture
         root.Add(Badge.Create(Skin.Middle(0, 0), badge));
         badge.UpdateText(value);
         Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.notificationText!.text));
+    }
+
+    [Theory]
+    [InlineData(9, "9/10")]
+    [InlineData(10, "10")]
+    [InlineData(11, "11")]
+    public void A_maximum_that_is_reached_can_be_left_out(long value, string seen)
+    {
+        var progress = new ProgressText { text = new("", 30), hidesReachedMaximum = true };
+        progress.Set(value, 10);
+        Assert.Equal(seen, Tarnwick.Tests.Main.Core.Reading.Plain(progress.text.text));
+    }
+
+    [Fact]
+    public void A_strip_without_words_is_hidden()
+    {
+        var strip = Show(new UiStrip { text = new("", 30) });
+        strip.Init();
+        Assert.False(strip.owner.Active);
+        strip.Reset("TITLE");
+        Assert.Equal((true, "TITLE"), (strip.owner.Active, strip.text.text));
+    }
+
+    [Fact]
+    public void A_row_hides_the_icons_that_it_no_longer_needs()
+    {
+        root.Add(IconRow.Create(Skin.Middle(300, 60), out var row));
+        foreach (var count in (int[])[3, 1, 2])
+        {
+            row.Show([.. Enumerable.Repeat(new AssetReference("star"), count)]);
+            Assert.Equal(count, row.owner.GetAllBelow<LoadedImage>().Count);
+        }
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_small_menu_once()
+    {
+        var closed = 0;
+        var menu = Show(new FloatingMenu { container = new("Menu", new RectTransform()) });
+        menu.Open(new(10, 10), default, () => closed++);
+        Assert.True(FloatingMenu.GoBack());
+        Assert.Equal((false, 1), (menu.owner.Active, closed));
+        Assert.False(FloatingMenu.GoBack());
+    }
+
+    [Fact]
+    public void A_state_is_left_before_the_next_one_begins()
+    {
+        List<string> told = [];
+        MultiStateUI.State Named(string name) => new() { changes = () => told.Add(name), onStateLeave = () => told.Add("not " + name) };
+        var widget = new MultiStateUI();
+        widget.ChangeState(Named("open"));
+        widget.ChangeState(Named("shut"));
+        widget.ChangeState(null);
+        Assert.Equal(["open", "not open", "shut", "not shut"], told);
+    }
+
+    sealed class Card(Label text) : SkillToolTipOpener(text)
+    {
+        public string Lines => DescribeEffects();
+    }
+
+    [Fact]
+    public void A_skill_explains_each_effect_once_and_counts_its_turns()
+    {
+        SkillEffectDataWithChance Effect(string text, int turns) =>
+            new()
+            {
+                skillEffectData = new() { nameLoca = "STING", duration = turns },
+                simplifiedDescription = text,
+            };
+        var card = Show(new Card(new("", 30)) { skillEffects = [Effect("POISONS", 1), Effect("HEALS", 2), Effect("POISONS", 1)] });
+        Assert.Equal("POISONS|HEALS_PLURAL", card.Lines.Replace("SKILL_EFFECT_CONCATENATION", "|"));
     }
 
     [Theory]
@@ -187,6 +309,8 @@ public sealed class WidgetTests : WidgetFixture
         Assert.InRange(seen, 1, 7);
         controller.SkipAnim();
         Assert.Equal((8 + seen + 8, 1), (appeared, ended));
+        controller.SkipAnim();
+        Assert.Equal(8 + seen + 8, appeared);
         Assert.All(cells, c => Assert.True(c.owner.Active));
     }
 
@@ -256,6 +380,17 @@ public sealed class WidgetTests : WidgetFixture
             button.OnPointerDown(new());
             button.OnPointerUp(new());
         }
+    }
+
+    [Fact]
+    public void A_quantity_can_be_erased_before_another_is_typed()
+    {
+        root.Add(TextSlider.Create(Skin.Middle(600, 170), out var quantity));
+        quantity.Init(1, 10, 3);
+        quantity.inputQuantity.text = "";
+        Assert.Equal(("", 3), (quantity.inputQuantity.text, quantity.Value));
+        quantity.OnInput("");
+        Assert.Equal("3", quantity.inputQuantity.text);
     }
 
     [Fact]

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Tarnwick.Client;
+using Tarnwick.Engine;
+using Tarnwick.Main;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+/// Windows and messages above a screen, as a player finds them.
+public sealed class PopupTests : WidgetFixture
+{
+    readonly Robot robot = new();
+
+    public PopupTests()
+    {
+        Template.AddAll(typeof(Game).Assembly);
+        root.Add(new InputManager());
+        root.Add(SceneParts.Screens(out _));
+        robot.Wait(0.05f);
+    }
+
+    static ConfirmPopup Ask(string text, Action? confirm = null, bool cancel = true, bool underHeader = false) =>
+        Navigation.OpenPopup<ConfirmPopup>(new ConfirmPopupData(text, "", confirm, cancel: cancel, underHeader: underHeader))!;
+
+    static Button Knob(HeaderEnum kind) =>
+        Header.instance!.owner.GetAllBelow<HeaderComponent>(true).Find(p => p.type == kind)!.owner.Need<Button>();
+
+    [Fact]
+    public void A_press_beside_a_window_closes_only_the_top_one()
+    {
+        var header = MenuManager.instance!.header!;
+        Ask("first", underHeader: true);
+        Ask("second");
+        robot.Wait(0.5f);
+        Assert.Equal((SortingLayer.AboveDefault, true), (header.sortingLayer, Screen.IsDimmed));
+        robot.Press(new Vector2(20, 20)).Wait(0.5f);
+        Assert.Equal((SortingLayer.Popup, true, false), (header.sortingLayer, robot.Sees("first"), robot.Sees("second")));
+        robot.Press("BUTTON_CANCEL").Wait(0.5f);
+        Assert.Equal((SortingLayer.AboveDefault, false, false), (header.sortingLayer, robot.Sees("first"), Screen.IsDimmed));
+    }
+
+    [Fact]
+    public void A_visible_header_rests_above_a_window_except_for_the_way_back()
+    {
+        foreach (var kind in (HeaderEnum[])[HeaderEnum.BACK_BUTTON, HeaderEnum.SETTING_BUTTON])
+            Header.instance!.AddComponent(kind, HeaderSide.LEFT);
+        Header.instance!.Show();
+        var popup = Ask("first", underHeader: true);
+        robot.Wait(0.5f);
+        Assert.Equal((true, false), (Knob(HeaderEnum.BACK_BUTTON).interactable, Knob(HeaderEnum.SETTING_BUTTON).interactable));
+        robot.Press(Knob(HeaderEnum.BACK_BUTTON).owner).Wait(0.5f);
+        Assert.Equal((false, true), (popup.IsAlive(), Knob(HeaderEnum.SETTING_BUTTON).interactable));
+    }
+
+    [Fact]
+    public void A_question_is_answered_once_and_some_can_only_be_confirmed()
+    {
+        List<string> told = [];
+        var popup = Ask("sure?", () => told.Add("confirmed"), cancel: false);
+        popup.AddOnCloseCallback(() => told.Add("closed"));
+        robot.Wait(0.5f);
+        Assert.False(robot.Sees("BUTTON_CANCEL"));
+        popup.Confirm();
+        popup.Confirm();
+        popup.Close();
+        Assert.Equal(["closed", "confirmed"], told);
+    }
+
+    [Fact]
+    public void A_question_without_a_cross_can_still_be_refused()
+    {
+        List<string> told = [];
+        GenericErrorPopup Open()
+        {
+            var popup = GenericErrorPopup.ShowError("TITLE", "TEXT", true, _ => told.Add("yes"))!;
+            popup.onDestroyWithoutActionCallback = _ => told.Add("gone");
+            return popup;
+        }
+        var popup = Open();
+        var choices = popup.owner.GetAllBelow<Button>().Count;
+        popup.AddCancelButton(_ => told.Add("no")).SetCanClickToClose(false);
+        Assert.Equal(choices, popup.owner.GetAllBelow<Button>().Count);
+        PopupManager.GoBack();
+        robot.Wait(0.2f);
+        Assert.Equal(["no"], told);
+
+        // Where something would be lost, the Enter key keeps it.
+        Open().AddCancelButton(_ => told.Add("no")).NameButtons("LEAVE", "STAY");
+        robot.Wait(0.5f).Press(Key.Enter).Wait(0.2f);
+        Assert.Equal(["no", "no"], told);
+
+        // The scene ends before the player has answered.
+        Open().owner.Destroy();
+        robot.Wait(0.2f);
+        Assert.Equal(["no", "no", "gone"], told);
+    }
+
+    [Fact]
+    public void All_terms_have_to_be_accepted()
+    {
+        var left = 0;
+        var terms = Navigation.OpenPopup<TermsPopup>(new(SceneType.MENU, ScreenType.TERM_POPUP))!;
+        terms.AddLeaveListener(() => left++);
+        robot.Wait(0.5f).Press(terms.toggles[0].owner).Wait(0.1f);
+        Assert.Equal(["toggle-on", "toggle-off"], terms.toggles.Select(t => t.owner.Need<Piece>().Name));
+        robot.Press("BUTTON_ACCEPT").Wait(0.2f);
+        Assert.Equal((0, true), (left, terms.IsAlive()));
+        robot.Press(terms.toggles[1].owner).Press("BUTTON_ACCEPT").Wait(0.2f);
+        Assert.Equal((1, false), (left, terms.IsAlive()));
+    }
+
+    [Fact]
+    public void A_window_that_is_open_is_found_again_below_others()
+    {
+        var open = new OpenPopups<ConfirmPopup, string>(p => ((ConfirmPopupData)p.Data!).title);
+        foreach (var name in (string[])["first", "second", "third"])
+            open.Add(Ask(name));
+        Assert.Null(open.ComeBackTo("fourth"));
+        Assert.Equal(3, Navigation.Popups.Count());
+        Assert.Same(Navigation.Popups.First(), open.ComeBackTo("first"));
+        Assert.Single(Navigation.Popups);
+        Assert.Null(open.ComeBackTo("second"));
+    }
+
+    [Fact]
+    public void A_message_replaces_the_last_one_and_leaves_the_purse_visible()
+    {
+        var node = PopupManager.instance!.notificationNode!;
+        float Show(string message)
+        {
+            PopupManager.NotifyUser(message);
+            robot.Wait(0.5f);
+            Assert.Equal(message, node.Words());
+            return -Assert.Single(node.Children).rect!.anchoredPosition.Y;
+        }
+        Assert.InRange(Show("below the purse"), 88, 130);
+        Ask("window");
+        Assert.InRange(Show("above a window"), 5, 40);
+        var edge = new ReservedEdge(200);
+        root.Add(new SceneObject("Announcement", edge));
+        Assert.InRange(Show("below an announcement"), 200, 240);
+        robot.Wait(2);
+        Assert.True(PopupManager.IsNotifying);
+        robot.Wait(1);
+        Assert.False(PopupManager.IsNotifying);
+    }
+
+    [Fact]
+    public void The_back_key_cancels_a_purchase()
+    {
+        List<StoreOutcome> chosen = [];
+        StoreWindow.Open(new("gems", "1 €", "EUR", 1), "5", true, chosen.Add);
+        robot.Wait(0.2f);
+        Assert.True(StoreWindow.Leave());
+        robot.Wait(0.2f);
+        Assert.Equal([new(PurchaseFailureReason.UserCancelled)], chosen);
+        Assert.False(StoreWindow.Leave());
+    }
+}

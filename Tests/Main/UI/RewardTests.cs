@@ -1,0 +1,80 @@
+using Tarnwick.Engine;
+using Tarnwick.Main;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+/// How rewards are collected and shown.
+public sealed class RewardTests : WidgetFixture
+{
+    readonly EventItemData coin = new() { internalId = 2, nameLoca = "COIN" };
+
+    public override void Dispose()
+    {
+        GameDataManager.Current = null;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void An_emptied_cell_shows_nothing_of_its_last_reward()
+    {
+        var cell = UIReward.Create();
+        root.Add(cell.owner);
+        cell.Init(coin, 3);
+        Assert.Equal((1, UIRarity.FrameOf(coin.Rarity)), (cell.canvasGroup!.alpha, cell.rarity!.frame.Name));
+        cell.Init(null, 0);
+        Assert.Equal((0.4f, "cell-empty"), (cell.canvasGroup.alpha, cell.rarity.frame.Name));
+
+        // It is used again before its first reward has appeared.
+        cell.Init(coin, 3, popupAnim: true);
+        Assert.False(cell.visualItemDataHolder!.Active);
+        cell.Init(coin, 4);
+        Pass(1);
+        Assert.Equal((true, false), (cell.visualItemDataHolder.Active, cell.frontFX!.owner.Active));
+    }
+
+    [Fact]
+    public void Rewards_of_one_kind_are_added_up_and_those_of_another_source_left_out()
+    {
+        var hidden = new EventItemData { internalId = 3, hide = true };
+        GameDataManager.Current = new();
+        GameDataManager.Current.registryItemData.pairList.AddRange([new(2, coin, true), new(3, hidden, true)]);
+        static Receivable Loot(int id, long quantity, ReceivableSourceEnum source = ReceivableSourceEnum.SHOP) =>
+            new()
+            {
+                instanceId = id,
+                quantity = quantity,
+                source = (int)source,
+            };
+        var rewards = new ResultRewardsData(
+            ScreenType.SHOP_RESULT_POPUP,
+            [Loot(2, 5), Loot(3, 1), Loot(2, 7), Loot(2, 100, ReceivableSourceEnum.GIFT), Loot(2, 0)],
+            ReceivableSourceEnum.SHOP
+        );
+        Assert.Equal([(2, 12L)], rewards.shownLoots.Select(r => (r.ID, r.quantity)));
+        Assert.Equal([(2, 12L), (3, 1L)], rewards.allLoots.Select(r => (r.ID, r.quantity)));
+    }
+
+    [Theory]
+    [InlineData(1, 234)]
+    [InlineData(12, 156)]
+    public void A_list_of_rewards_can_be_scrolled_when_all_have_appeared(int count, float size)
+    {
+        Template.AddAll(typeof(Game).Assembly);
+        root.Add(SceneParts.Screens(out _));
+        Pass(0.05f);
+        var rewards = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP);
+        for (var i = 0; i < count; i++)
+            rewards.shownLoots.Add(new(coin, i + 1));
+        var popup = Navigation.OpenPopup(rewards)!;
+        var list = popup.owner.GetBelow<ScrollView>()!;
+        Pass(0.3f);
+        Assert.False(list.vertical);
+        Pass(6);
+        Assert.Equal((true, count), (list.vertical, list.content.owner.GetAllBelow<UIReward>().Count));
+        Assert.Equal(size, list.content.owner.Need<GridLayout>().cellSize.X);
+    }
+}
