@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Xunit;
 
@@ -80,6 +81,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             sure = await Caller.SignIn(everything.Server.Address);
         foreach (var player in new[] { hasty, sure })
             await player.Post("/api/delete/user/" + player.User, []);
+        var (_, rules) = await sure.Send(new(Calls.GetDeletionRules.Method.ToString()), Calls.GetDeletionRules.Path, []);
+        Assert.Equal(7 * 24 * 60, (int)rules["delay"]!);
         await hasty.Send(HttpMethod.Put, "/api/delete/user/cancel/" + hasty.User, []);
         var before = services.Clock.Offset;
         try
@@ -109,7 +112,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     {
         using var player = await Caller.SignIn(everything.Server.Address);
         async Task<JsonObject> Somebody() => (await player.Post("/identity/anonymous", [])).Answer;
-        async Task<string?> Link(JsonObject who, string name)
+        async Task<string?> Link(JsonObject who, string name, string word = "lamp oil and soup")
         {
             JsonObject link = new()
             {
@@ -117,7 +120,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
                 ["secret"] = (string)who["secret"]!,
                 ["provider"] = "google.com",
                 ["name"] = name,
-                ["word"] = "lamp oil and soup",
+                ["word"] = word,
             };
             return (string?)(await player.Post("/identity/link", link)).Answer["error"];
         }
@@ -127,7 +130,9 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         for (var i = 0; i < 9; i++)
             services.Store.Execute("INSERT INTO credentials VALUES ($1, $2)", $"google.com:wick {i}", (string)first["userId"]!);
         Assert.Equal("SERVICE_UNAVAILABLE", await Link(first, "wick 9"));
-        Assert.Null(await Link(first, "wick"));
+        // The owner may choose another password.
+        Assert.Null(await Link(first, "wick", "soup and lamp oil"));
+        using var elsewhere = await Caller.SignIn(everything.Server.Address, "wick", "soup and lamp oil");
     }
 
     [Fact]

@@ -89,6 +89,7 @@ public sealed class CastleTests()
     [Fact]
     public async Task A_player_moves_room_by_room_and_is_paid_once_for_each()
     {
+        Change(p => p.unitInventory.content.Add(new() { id = 9 }));
         await Run();
         await Live(
             ("a fight before the first room", () => Begin(), "BATTLE_LOCKED"),
@@ -113,6 +114,9 @@ public sealed class CastleTests()
             ("which fills the gauge", async () => $"{(await Run())["potionUsed"]}", "true"),
             ("once more", () => Begin(), null),
             ("with her again", async () => $"{(await Run())["team"]![0]!["id"]}", "7"),
+            ("with somebody else", () => Begin(9), null),
+            ("who is remembered, too", async () => $"{(await Run())["team"]![0]!["id"]}", "9"),
+            ("and with her", () => Begin(), null),
             ("won with another number", () => End(true, 50, 1), "BATTLE_TOKEN_INVALID"),
             ("won", () => End(true, 50), null),
             ("won again", () => End(true, 50), "BATTLE_TOKEN_INVALID"),
@@ -142,7 +146,7 @@ public sealed class CastleTests()
         );
         Assert.Equal(1000 + 2 * 30 + 4 * 7 + 100 + 500, await Purse(CurrencyEnum.GOLD));
         Assert.Equal(2, (await Run())["blessingList"]!.AsArray().Count);
-        Assert.Equal(3, server.Services.LoadAccount(long.Parse(player.Account))!.player.unitInventory.content[0].battleCount);
+        Assert.Equal(4, server.Services.LoadAccount(long.Parse(player.Account))!.player.unitInventory.content[0].battleCount);
 
         // The next Monday brings new rooms, but keeps the victories.
         await Later(24 * 7);
@@ -154,7 +158,14 @@ public sealed class CastleTests()
         );
         Assert.Empty(next["blessingList"]!.AsArray());
         // Tea is free once an hour.
-        await Live(("tea", Drink, null), ("an hour later", () => Later(1.01), null), ("more tea", Drink, null));
+        await Live(
+            ("tea", Drink, null),
+            ("an hour later", () => Later(1.01), null),
+            ("more tea", Drink, null),
+            ("five hours later", () => Later(5), null),
+            ("still more", Drink, null),
+            ("but only one cup", Drink, "ERROR_NOT_ENOUGH_")
+        );
     }
 
     [Fact]

@@ -156,6 +156,16 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         // Who opens the chat reads the last three days.
         var oldest = services.Chat.Before(guild.Id, long.MaxValue, 100, 0).lines[0];
         Assert.InRange((services.Clock.Milliseconds - oldest.time) / (double)TimeUnit.DAY_IN_MS, 2, 3);
+        // Who keeps it open hears each line once.
+        var (cursor, heard, opened) = ((0L, services.Clock.Milliseconds), new List<string>(), services.Clock.Milliseconds);
+        for (var hour = 0; hour < 24; hour++)
+        {
+            services.Clock.Offset += TimeSpan.FromHours(1);
+            (var lines, cursor) = services.Chat.Since(guild.Id, cursor, "en");
+            heard.AddRange(lines.Select(l => l.id));
+        }
+        Assert.NotEmpty(heard);
+        Assert.Equal(services.Chat.Before(guild.Id, long.MaxValue, 100, 0).lines.Where(l => l.time > opened).Select(l => l.id), heard);
         // Readers do not greet themselves.
         var arrivals = guild.Members.Select(m => new Happening("join", monday.AddHours(12), m.Name));
         Assert.DoesNotContain(

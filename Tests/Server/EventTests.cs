@@ -91,6 +91,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var entered = await Enter(player, fair);
         var board = (string)entered["accountEvent"]!["leaderboardKey"]!;
         Assert.Equal(10, Now(entered, fair.Energy.Item!));
+        Assert.NotNull(entered["accountMissionsManager"]!["missions"]![$"{fair.MissionList!.internalId}"]);
 
         // The score grows with the strength of the enemies, and by a fifth with Supports.
         var strength = UnitStatsHelpers.ComputeEnemyTeamPower(Find<BattleData>("lantern-fair-easy-1").GetEnemyList());
@@ -104,18 +105,20 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
                 region.regionBattleHistories.Remove(Find<BattleData>("inkspill-3").internalId);
         });
         Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-brave-1", "wren")));
+        var alone = Now(await Win(player, "lantern-fair-fair-1", "wren"), fair.ScoreItem!)!.Value;
         var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
-        Assert.True(score > 10 + strength / 100 + 20);
+        Assert.True(score - alone > alone - Now(plain, fair.ScoreItem!));
         // Won at once, it brings the points of the last team.
         var atOnce = new JsonObject { ["battleId"] = Find<BattleData>("lantern-fair-fair-1").internalId, ["countReplayId"] = 0 };
         var twice = Now(await Ask(player, "/accounts/instantReplay", atOnce), fair.ScoreItem!)!.Value;
-        Assert.Equal(score - Now(plain, fair.ScoreItem!), twice - score);
+        Assert.Equal(score - alone, twice - score);
         score = twice;
 
         // There are other players on the board, and entering again changes nothing.
         var again = await Enter(player, fair);
         Assert.Equal((int)entered["accountEvent"]!["schedulerEventId"]!, (int)again["accountEvent"]!["schedulerEventId"]!);
         Assert.Null(Now(again, fair.ScoreItem!));
+        Assert.Equal(2, Won(again));
         Assert.Equal(score, (long)again["leaderboardData"]!["score"]!);
         var range = new JsonObject
         {
@@ -152,6 +155,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await player.Renew();
         var anew = await Enter(player, fair);
         Assert.True(0 == Now(anew, fair.ScoreItem!), anew.ToJsonString());
+        Assert.Equal(0, Won(anew));
         Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-easy-2", "wren")));
         Change(player, p =>
         {
@@ -159,6 +163,11 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             Assert.Empty(p.accountBoostManager.boosts);
         });
         Assert.Equal("BATTLE_TOKEN_INVALID", Error(await End(player, "lantern-fair-easy-1", late, "wren")));
+
+        int Won(JsonObject answer) =>
+            fair.difficulties.Sum(d =>
+                answer["battleHistorySummaries"]![$"{d.region.internalId}"]!["regionBattleHistories"]!.AsObject().Count
+            );
     }
 
     [Fact]
@@ -219,7 +228,9 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         using var player = await Caller.SignIn(everything.Server.Address, "demo");
         var castle = moonrise.castleData.internalId;
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/castle/startCastle", new() { ["castleId"] = castle })));
-        var run = (await Enter(player, moonrise))["accountCastle"]!;
+        var begun = await Enter(player, moonrise);
+        Assert.Equal(castle, (int)begun["accountEvent"]!["castleId"]!);
+        var run = begun["accountCastle"]!;
         // The event itself has blessings from the start.
         Assert.Empty(run["blessingList"]!.AsArray());
         Task<JsonObject> Choose(int path) =>
@@ -253,6 +264,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             );
             JsonArray Health() => [new JsonObject { ["id"] = Find<PlayableUnitData>("wren").internalId, ["currentHp"] = 100 }];
             var begun = await Ask(who, "/accounts/castle/startBattle", new() { ["castleId"] = castle, ["listUnitHp"] = Health() });
+            // Who takes another path during the battle is paid for the one on which it began.
+            await Ask(who, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = 1 });
             var won = await Ask(
                 who,
                 "/accounts/castle/endBattle",

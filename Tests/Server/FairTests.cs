@@ -109,7 +109,9 @@ public sealed class FairTests()
         await Fight(3);
         await Later(72);
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
-        var prize = JsonNode.Parse((string)Assert.Single(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!["payload"]!)!;
+        var letter = Assert.Single(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
+        Assert.Equal(("EVENT_RESULT_TITLE", "EVENT_RESULT_PLACE_TEXT"), ((string)letter["title"]!, (string)letter["content"]!));
+        var prize = JsonNode.Parse((string)letter["payload"]!)!;
         var last = server.Services.WithContent().Boards.Standings(board)[^1];
         Assert.Equal((player.User, last.Rank), (last.Player, (int)prize["top"]!));
     }

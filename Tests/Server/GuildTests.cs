@@ -50,18 +50,13 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     async Task<long> Found(int verification = 0)
     {
         var name = Caller.NewGuild("Owls");
-        var answer = await Do(master, "/accounts/guilds/create", new() { ["name"] = name, ["icon"] = emblem });
-        var id = (long)answer["guild"]!["id"]!;
-        await Do(
-            master,
-            "/api/guilds/settings",
-            new()
-            {
-                ["guildId"] = id,
-                ["settings"] = new JsonObject { ["verification"] = verification },
-            }
-        );
-        return id;
+        JsonObject wish = new()
+        {
+            ["name"] = name,
+            ["icon"] = emblem,
+            ["settings"] = new JsonObject { ["verification"] = verification },
+        };
+        return (long)(await Do(master, "/accounts/guilds/create", wish))["guild"]!["id"]!;
     }
 
     static Task<JsonObject> Status(Caller who) => Do(who, "/api/guilds/player/status", new() { ["playerId"] = who.User });
@@ -98,14 +93,21 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var answer = await Do(master, "/api/guilds/application/accept", asked);
         Assert.Equal("7", (string)Assert.Single(answer["issues"]!.AsArray())!["playerId"]!);
         Assert.Equal(2, (int)answer["guild"]!["memberCount"]!);
-        async Task Reads(string letter) =>
-            Assert.Contains(letter, (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
-        await Reads("GUILD_ACCEPTED_TITLE");
+        async Task Reads(string title, Role role)
+        {
+            var letter = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()[^1]!;
+            var about = JsonNode.Parse((string)letter["payload"]!)!;
+            Assert.Equal(
+                (title, (string)answer["guild"]!["name"]!, (int)role),
+                ((string)letter["title"]!, (string)about["name"]!, (int)about["role"]!)
+            );
+        }
+        await Reads("GUILD_ACCEPTED_TITLE", Role.MEMBER);
 
         await Do(master, "/api/guilds/role", Member(guild, other, 500));
-        await Reads("GUILD_PROMOTED_TITLE");
+        await Reads("GUILD_PROMOTED_TITLE", Role.OFFICER);
         await Do(master, "/api/guilds/role", Member(guild, other, 1000));
-        await Reads("GUILD_DEMOTED_TITLE");
+        await Reads("GUILD_DEMOTED_TITLE", Role.MEMBER);
         await Do(master, "/api/guilds/role", Member(guild, other, 500));
         await Do(master, "/api/guilds/role", Member(guild, other, 500), "ERR_ROLE_EQ_CURRENT");
         await Do(other, "/api/guilds/role", Member(guild, master, 0), "ERR_FORBIDDEN_BY_ROLE");
@@ -228,7 +230,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             (master, "/api/guilds/role", Member(guild, other, (int)Role.MASTER), "LEAD;other"),
             (other, "/api/guilds/leave", [], "LEAVE;other, LEAD;master"),
         ];
-        var told = 2;
+        var told = 1;
         foreach (var (who, path, body, notes) in day)
         {
             await Do(who, path, (JsonObject)body.DeepClone());
@@ -263,6 +265,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                     TimeSyncManager.ParseServerTimeString(seen) >= services.Clock.Now.AddHours(-2),
                     "has joined, but was not there"
                 );
+                var words = chat.lines.Where(l => l.author == $"{member.Player}").Select(l => l.time).DefaultIfEmpty().Max();
+                Assert.True(
+                    new DateTimeOffset(TimeSyncManager.ParseServerTimeString(seen)).ToUnixTimeMilliseconds() >= words,
+                    "has spoken, but was not there"
+                );
             }
             Assert.Equal(strict.Members.Count + 1, (int)(await Status(other))["guild"]!["memberCount"]!);
             var (_, members) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", []);
@@ -286,10 +293,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Guilds_that_can_be_joined_are_offered_first()
     {
-        var newest = Enumerable.Range(0, 2).Select(_ => services.Guilds.Found(Caller.NewGuild("New"), "{}", new())).Reverse().ToList();
+        var newest = Enumerable.Range(0, 7).Select(_ => services.Guilds.Found(Caller.NewGuild("New"), "{}", new())).Reverse().ToList();
         var guild = await Found(verification: 2);
         var list = (await Do(other, "/api/guilds/search", new() { ["name"] = "" }))["list"]!.AsArray();
-        Assert.Equal(newest, list.Take(2).Select(g => (long)g!["id"]!));
+        Assert.Equal(20, list.Count);
+        Assert.Equal(newest, list.Take(7).Select(g => (long)g!["id"]!));
         var offered = list.Select(g => (int)g!["settings"]!["verification"]! == 2 || (int)g["memberCount"]! >= 30).ToList();
         Assert.Equal(offered.Order(), offered);
         Assert.False(offered[0]);
@@ -406,7 +414,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 services.Guilds.Add(strict.Id, 800_000_000 + i, Role.MEMBER, 0);
             services.Clock.Offset += TimeSpan.FromMinutes(2);
             // Who only looks into the letters reads it there.
-            Assert.Equal(!isFull, (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString().Contains("GUILD_ACCEPTED"));
+            var letters = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+            Assert.Equal(isFull ? [] : ["GUILD_ACCEPTED_TITLE", "LETTER_GUILD_TITLE"], letters.Select(l => (string?)l!["title"]));
             Assert.Equal(isFull ? null : strict.Id, (int?)(await Status(other))["guild"]?["id"]);
         }
         finally
@@ -490,6 +499,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var guild = await Found();
         foreach (var member in new[] { other, third })
             await Do(member, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        Assert.Contains("LETTER_GUILD_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
         await Do(other, "/accounts/load", new() { ["langKey"] = "fr" });
         await Do(
             master,
@@ -625,7 +635,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.NotNull((await Status(other))["app"]);
         Assert.Null((await Do(master, "/api/guilds/player/status", new() { ["playerId"] = other.User }))["app"]);
         var readers = services.Company.Guilds.First(g => g.Officers > 0);
-        (int Index, Role Role)[] ranks = [(0, Role.MASTER), (1, Role.OFFICER), (readers.Members.Count - 1, Role.MEMBER)];
+        (int Index, Role Role)[] ranks = [(0, Role.MASTER), (readers.Officers, Role.OFFICER), (readers.Officers + 1, Role.MEMBER)];
         foreach (var (index, role) in ranks)
             Assert.Equal(((long)readers.Id, (int)role), await Place(readers.Members[index].Id.ToString()));
     }
@@ -668,7 +678,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         {
             ["verification"] = 1,
             ["minLvl"] = 7,
-            ["introduction"] = "We read at night",
+            // As long as possible.
+            ["introduction"] = "We read at night".PadRight(GameConstants.guildTextLimit, '!'),
         };
         await Do(master, "/api/guilds/settings", new() { ["guildId"] = guild, ["settings"] = settings });
         await Do(master, "/api/guilds/icon", new() { ["guildId"] = guild, ["icon"] = """{ "bg": 2, "front": 1, "color": "#102030" }""" });
@@ -690,6 +701,10 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         );
         foreach (var guild in new[] { readers.Id, strict })
             await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        Assert.Equal(
+            $"KNOCK;{other.User}",
+            services.Store.Scalar("SELECT content FROM chat_lines WHERE guild = $1 ORDER BY id DESC", strict)
+        );
         var before = services.Clock.Offset;
         try
         {

@@ -108,6 +108,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         Assert.Equal(results.OrderByDescending(r => r.endTime), results);
         Assert.All(results, r => Assert.True(r.endTime <= services.Clock.Milliseconds));
         var last = results.Find(r => r.key == board)!;
+        Assert.Equal(fair.internalId, last.infoLb.eventId);
         Assert.Equal(
             services.WithContent().Boards.Standings(board).Find(g => g.Player == $"{guild}"),
             new($"{guild}", last.score, last.rank)

@@ -57,6 +57,27 @@ public sealed class LimitTests() : SmallServer(withLessons)
     }
 
     [Fact]
+    public async Task Nobody_fills_the_server_with_new_players()
+    {
+        for (var i = 0; i < 300; i++)
+            server.Services.NewPlayers.Take("192.168.1.7");
+        await Assert.ThrowsAnyAsync<Exception>(() => Caller.SignInFrom("192.168.1.7", server.Address));
+        (await Caller.SignInFrom("192.168.1.8", server.Address)).Dispose();
+        server.Services.Clock.Offset += TimeSpan.FromDays(1.1);
+        (await Caller.SignInFrom("192.168.1.7", server.Address)).Dispose();
+    }
+
+    [Fact]
+    public void Whoever_has_forgotten_a_password_never_waits_longer_than_five_minutes()
+    {
+        for (var attempt = 0; attempt < 30; attempt++)
+        {
+            Assert.True(server.Services.PasswordTries.Begin("somebody"));
+            server.Services.Clock.Offset += TimeSpan.FromMinutes(5.01);
+        }
+    }
+
+    [Fact]
     public async Task Addresses_take_turns_however_many_calls_they_send()
     {
         var waiting = new FairQueue<string>();

@@ -18,12 +18,13 @@ public sealed class OfferTests()
         "offer gems": { "id": 13, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["100 paid"] },
         "offer chest": { "id": 14, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "money", "IAPId": "chest", "androidItemId": "chest" }, "loots": ["500 paid"] },
         "offer purse": { "id": 15, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["10 paid"] },
+        "offer crown": { "id": 20, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "crown", "androidItemId": "crown" }, "loots": ["10 paid"] },
         "offer sequel": { "id": 16, "prefabs": [{}], "requiredBattleId": 4, "cost": { "kind": "items", "free": true }, "loots": ["1 hard"] },
         "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
         "offer cheers": { "id": 18, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 2, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
         "offer bag": { "id": 19, "prefabs": [{}], "cost": { "kind": "items", "free": true }, "loots": [{ "numDrops": 60, "average": { "item": "milk", "numSamples": 1, "min": 2, "max": 4 } }] },
         "offer sack": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["300 gold", { "first": true, "simple": "50 gold" }] },
-        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "sequel", "thanks", "cheers", "bag", "sack"] },
+        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "sequel", "thanks", "cheers", "bag", "sack", "crown"] },
         "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
@@ -90,6 +91,7 @@ public sealed class OfferTests()
     public async Task A_victory_can_open_two_offers_and_each_is_bought_once()
     {
         await Fight(3);
+        await Later(23);
         foreach (var (offer, left) in new[] { (17, 1), (18, 0) })
         {
             await Live(("once", () => Buy(offer), null), ("twice", () => Buy(offer), "SHOP_NOTIFICATION_EXPIRED"));
@@ -155,6 +157,7 @@ public sealed class OfferTests()
         Task<string?> Agree(string offer) => Refusal("iap/reserve", $$"""{ "shopId": {{offer}}, "shopSectionId": 1 }""");
         await Live(
             ("for gold", () => Buy(14), "ERROR_SHOP_CLOSED"),
+            ("what the store does not sell", () => Agree("20"), "ERROR_SHOP_IAP_PRODUCT_NOT_FOUND"),
             ("agreed", () => Agree("14"), null),
             ("paid", () => Pay("chest"), null),
             ("agreed once more", () => Agree("14"), "ERROR_SHOP_MAX_PULL"),
@@ -178,6 +181,7 @@ public sealed class OfferTests()
         await Live(
             ("a payment that takes a minute", () => Order(id, "gems"), null),
             ("meanwhile", Waiting, ""),
+            ("it is taken from the pocket money", async () => $"{(await Ask("/store/products"))["purse"]}", "999"),
             ("the same order", () => Order(id, "gems"), null),
             ("the same for something else", () => Order(id, "chest"), "DUPLICATE_TRANSACTION"),
             ("another order", () => Order(Guid.NewGuid(), "gems"), "EXISTING_PURCHASE_PENDING"),

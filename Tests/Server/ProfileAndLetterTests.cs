@@ -26,6 +26,8 @@ public sealed class ProfileAndLetterTests()
         Assert.Null(await Wear());
         var account = (await Ask("load", """{ "langKey": "fr" }"""))["account"]!;
         Assert.Equal(("Wren", 12), ((string)account["player"]!["name"]!, (int)account["playerProfile"]!["selectedProfilePicture"]!));
+        var (_, seen) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
+        Assert.Equal(("Wren", 12), ((string)seen["data"]!["friendlyName"]!, (int)seen["data"]!["pictureId"]!));
     }
 
     [Theory]
@@ -113,10 +115,13 @@ public sealed class ProfileAndLetterTests()
     {
         if (hasPlayedTheFirstEvening)
             await Ask("completeFtue");
-        await Later(24 * days);
-        await Ask("load");
-        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
-        Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
+        for (var absence = 0; absence < 2; absence++)
+        {
+            await Later(24 * days);
+            await Ask("load");
+            var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
+            Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
+        }
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -11,7 +12,7 @@ public sealed class PurseTests()
         "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
         "minigame purse": { "id": 81, "loots": ["500 gold"] },
         "minigame lesson": { "id": 82, "loots": ["99 experience"] },
-        "minigame last-word": { "id": 83, "loots": ["1 experience"] },
+        "minigame last-word": { "id": 83, "loots": ["10 gold", "1 experience"] },
         """,
         levels: """
         { "id": 1, "currenciesMax": { "CurrencyEnum.GOLD": 1050 }, "upgrade": { "upgradePlayerXP": 100, "rewards": ["500 gold"] } },
@@ -30,8 +31,15 @@ public sealed class PurseTests()
         Assert.Equal(1500, await Purse(CurrencyEnum.GOLD));
         await Play(82);
         Assert.Equal(1, await Level());
-        await Play(83);
-        Assert.Equal((2, 2000), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        // The game tells what comes with the level from what was won.
+        var changes = (await Ask("endMinigame", """{ "minigameId": 83 }"""))["changes"]!.AsArray();
+        Assert.Equal(
+            [(-1, 10), ((int)ReceivableSourceEnum.PLAYER_LEVEL_REWARD, 500)],
+            from change in changes
+            where (int)change!["changeType"]! == (int)ChangeEnum.CURRENCY && (int)change["currencyType"]! == (int)CurrencyEnum.GOLD
+            select ((int)change["source"]!, (int)change["newValue"]! - (int)change["oldValue"]!)
+        );
+        Assert.Equal((2, 2010), (await Level(), await Purse(CurrencyEnum.GOLD)));
         Assert.Equal(5000, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.GOLD]!["currentMaxValue"]!);
         Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
         Assert.Equal(100, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);

@@ -277,6 +277,8 @@ public sealed class RuleTests : IAsyncLifetime
             addresses.Add((string)(await player.Post("/accounts/logging/generateUploadURL", [])).Answer["url"]!);
         Assert.Equal(HttpStatusCode.NotFound, await Send(new Uri(addresses[0]).AbsolutePath));
         Assert.Equal(HttpStatusCode.OK, await Send(new Uri(addresses[^1]).AbsolutePath));
+        // Those of long battles are larger than any other call.
+        Assert.Equal(HttpStatusCode.OK, (await player.Send(HttpMethod.Put, new Uri(addresses[^2]).AbsolutePath, new byte[200_000])).Status);
     }
 
     [Fact]
@@ -445,7 +447,8 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Null((await player.Post("/accounts/load", [])).Answer["account"]!["server"]);
         var key = Path.Combine(folder, "data", "signing.key");
         if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
+            foreach (var secret in new[] { key, Path.Combine(folder, "data", "accounts.db") })
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(secret));
         Assert.StartsWith("http://127.0.0.1:", server.Address);
         var session = player.Session;
         await server.DisposeAsync();

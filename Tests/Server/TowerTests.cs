@@ -7,13 +7,17 @@ namespace Tarnwick.Tests.Server;
 public sealed class TowerTests()
     : SmallServer(
         """
+        "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
         "battle gate": { "id": 3, "enemy1": { "unit": "gnaw" } }, "battle bridge": { "id": 4, "enemy1": { "unit": "gnaw" } },
         "region kettledown": { "id": 2, "battles": ["battle gate", "battle bridge"], "bossBattleSequenceIds": ["battle gate", "battle bridge"] },
         "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
         """,
-        levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.MILK\": 100 } }",
+        levels: """
+        { "id": 1, "currenciesMax": { "CurrencyEnum.MILK": 100 }, "upgrade": { "upgradePlayerXP": 1000 } },
+        { "id": 2, "currenciesMax": { "CurrencyEnum.MILK": 1000 }, "upgrade": {} }
+        """,
         idle: """
-        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }, { "itemType": 1, "itemId": 2, "quantity": 60, "timeUnit": "PER_HOUR" }] },
+        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }, { "itemType": 1, "itemId": 2, "quantity": 60, "timeUnit": "PER_HOUR" }, { "itemType": 1, "itemId": 5, "quantity": 1, "timeUnit": "PER_HOUR" }] },
         { "id": 2, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }
         """
     )
@@ -69,6 +73,28 @@ public sealed class TowerTests()
         await Fight(4);
         await Ask("collectIdleRewards");
         Assert.InRange(await Purse(CurrencyEnum.GOLD) - gold, 718, 720);
+    }
+
+    [Fact]
+    public async Task A_new_level_from_the_towers_makes_room_for_what_they_bring()
+    {
+        await Fight(3);
+        Change(p => p.currencies[(int)CurrencyEnum.PLAYER_XP].currentValue = 999);
+        await Later(3);
+        await Ask("collectIdleRewards");
+        Assert.InRange(await Purse(CurrencyEnum.MILK), 178, 180);
+    }
+
+    [Fact]
+    public async Task Who_looks_before_there_is_anything_does_not_stop_the_towers()
+    {
+        await Fight(3);
+        for (var look = 0; look < 10; look++)
+        {
+            await Later(0.8 / 60);
+            await Ask("collectIdleRewards");
+        }
+        Assert.Equal(1000 + 5, await Purse(CurrencyEnum.GOLD));
     }
 
     [Fact]
