@@ -193,6 +193,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             services.Clock.Offset += TimeSpan.FromDays(8);
             await other.Renew();
             Assert.Empty(Traces());
+            foreach (var table in new[] { "answers", "deletions" })
+                Assert.Null(services.Store.Scalar($"SELECT 1 FROM {table} WHERE account = $1", long.Parse(player.Account)));
             Assert.Equal(GuildInfo.Role.MASTER, services.Guilds.Of(long.Parse(other.User))?.Role);
             Assert.Equal($"LEAD;{other.User}", services.Store.Scalar("SELECT content FROM chat_lines WHERE guild = $1", guild));
         }

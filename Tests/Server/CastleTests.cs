@@ -44,6 +44,9 @@ public sealed class CastleTests()
     float gauge = 6;
     JsonArray cards = [];
 
+    /// The run as the end of the last battle has left it.
+    JsonNode? left;
+
     async Task<JsonNode> Run() => (await Ask("castle/startCastle", $$"""{ "castleId": {{castle}} }"""))["castle"]!;
 
     Task<string?> To(CastleCellType room, int line, int cell, int floor = 1) =>
@@ -79,6 +82,7 @@ public sealed class CastleTests()
             }
         );
         cards = answer["blessingsToChoose"] as JsonArray ?? cards;
+        left = answer["castle"];
         return (string?)answer["error"];
     }
 
@@ -119,6 +123,7 @@ public sealed class CastleTests()
             ("and with her", () => Begin(), null),
             ("won with another number", () => End(true, 50, 1), "BATTLE_TOKEN_INVALID"),
             ("won", () => End(true, 50), null),
+            ("and told so", async () => $"{JsonNode.DeepEquals(left, await Run())}", "True"),
             ("won again", () => End(true, 50), "BATTLE_TOKEN_INVALID"),
             ("for one battle", async () => $"{(await Run())["potionUsed"]}", "false"),
             ("on without a blessing", () => ToBattle(3, 1), "CASTLE_MOVE_NOT_ALLOWED"),

@@ -4,6 +4,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Server.Company;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -184,6 +185,38 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             Enumerable.Range(0, 31).Where(i => i is not (7 or 8)).Select(i => $"Line {i}").Order(),
             heard.Select(l => (string?)l!["text"]).Order()
         );
+    }
+
+    [Theory]
+    [InlineData("Hello!", "hello")]
+    [InlineData("Salut les amis", "hello")]
+    [InlineData("Hello, who is awake?", "asked")]
+    [InlineData("Hello is a word that I have read", "answer")]
+    [InlineData("I have read it", "answer")]
+    [InlineData(null, "join")]
+    [InlineData(null, "promote")]
+    [InlineData(null, "leave")]
+    [InlineData("I have read it", "found")] // which the reader says of the guild itself
+    public async Task Readers_answer_what_was_said(string? text, string occasion)
+    {
+        using var player = await Caller.SignIn(everything.Server.Address);
+        var (guild, reader) = (await Guild(player), services.Company.Free[1]);
+        services.Guilds.Add(guild, reader.Id, Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, services.Clock.Milliseconds - 1);
+        services.Guilds.Set(guild, new() { verification = Tarnwick.Records.Guilds.GuildInfo.VerificationMode.LOCKED });
+        using var talker = await Talker.Enter(player, everything.Server.Address, guild);
+        if (text != null)
+            await talker.Say(text);
+        else
+            services.Guilds.Note(guild, services.Clock.Milliseconds, occasion.ToUpperInvariant(), long.Parse(player.User));
+        services.Clock.Offset += TimeSpan.FromMinutes(10);
+        var said = (await talker.Lines())["lines"]!
+            .AsArray()
+            .Where(l => (string?)l!["author"] == $"{reader.Id}")
+            .Select(l => (string?)l!["text"]);
+        var words = CompanyBook
+            .Current.Lines(occasion, reader.Voice)
+            .Select(w => w.In("en").Replace("{0}", occasion == "found" ? "" : "Somebody"));
+        Assert.NotEmpty(said.Intersect(words));
     }
 
     [Fact]

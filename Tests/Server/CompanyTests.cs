@@ -74,6 +74,8 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         var founded = services.Clock.Now;
         foreach (var hours in Enumerable.Range(0, 48))
             Assert.All(services.Company.Readers, r => Assert.True(r.LastSeen(founded.AddHours(hours)) <= founded.AddHours(hours)));
+        // At noon, most are elsewhere.
+        Assert.InRange(services.Company.Readers.Count(r => r.LastSeen(founded) == founded), 1, 60);
         double Levels(int days) => services.Company.Readers.Average(r => r.Level(founded.AddDays(days)));
         Assert.True(Levels(0) + 1 < Levels(30) && Levels(30) < Levels(90));
     }

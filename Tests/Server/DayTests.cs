@@ -79,7 +79,9 @@ public sealed class DayTests()
     [Fact]
     public async Task Several_levels_at_once_count_as_several()
     {
-        await Ask("unitLevelUp", """{ "unitId": 7, "targetLevel": 3 }""");
+        var changes = (await Ask("unitLevelUp", """{ "unitId": 7, "targetLevel": 3 }"""))["changes"]!.AsArray();
+        var errand = Assert.Single(changes, c => (int?)c!["missionListId"] == 9)!;
+        Assert.Equal((0, 2), ((int)errand["oldValue"]!, (int)errand["newValue"]!));
         Assert.Null(await Refusal("completeMission", """{ "missionListId": 9, "missionIds": [1] }"""));
     }
 }

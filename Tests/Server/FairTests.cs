@@ -17,6 +17,7 @@ public sealed class FairTests()
             "shared": { "leaderboard": "runners" }, "difficulties": [{ "region": "meadow" }],
         },
         "blessing lights": { "skill": "thick-skin", "lootBoosts": ["0.5 spark"] },
+        "blessing glow": { "skill": "thick-skin", "lootBoosts": ["1.5 spark"] }, "blessing fog": { "skill": "thick-skin", "lootBoosts": ["9 spark"] },
         "leaderboard runners": { "id": 61, "eventInternalId": "seasonal event fair", "leaderboardType": "PERSONAL", "brackets": [[{ "id": 1, "enabled": true, "objectives": ["RANKING_RELATIVE 100"], "loots": ["1 milk"] }]] },
         "battle moths": { "id": 3, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["1 oil"], "loots": ["10 spark"] },
         "region meadow": { "id": 2, "mode": "SPECIAL", "battles": ["battle moths"] },
@@ -34,6 +35,7 @@ public sealed class FairTests()
             "opens": {
                 "seasonal event fair": { "when": "every Wednesday for 2 days", "told": "1 day", "stays": "1 day" },
                 "hero event moon": { "when": "every Wednesday for 2 days" },
+                "blessing glow": { "when": "every Thursday for 1 day", "modes": ["SPECIAL"] }, "blessing fog": { "modes": ["CASTLE"] },
             },
         },
         """
@@ -84,10 +86,11 @@ public sealed class FairTests()
             ("a flag", BuyFlag, null),
             ("a victory", Win, "2"),
             ("Thursday, just before midnight", () => Later(46.2), null),
-            ("a last victory", Win, "2"),
+            ("a last victory, blessed on this day", Win, "4"),
             ("just after it", () => Later(0.2), null),
             ("too late", Win, "EVENT_IS_ALREADY_ENDED"),
             ("the next fair", () => Later(5 * 24), null),
+            ("a fight at the gate", Win, "EVENT_IS_ALREADY_ENDED"),
             ("in", Enter, null),
             ("all sparks are gone", () => Task.FromResult<string?>($"{Sparks}"), "0"),
             ("and the flag is old", Win, "1")

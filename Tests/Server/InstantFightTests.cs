@@ -21,6 +21,10 @@ public sealed class InstantFightTests : IAsyncLifetime
             "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold", "50 hard"] },
             "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
             "gear spoon": { "id": 420 },
+            "missions chain": { "id": 9, "missions": [
+                { "id": 1, "enabled": true, "objectives": [{ "type": "CLEAR_BATTLE_IN_MODE", "goal": 20 }, { "type": "COLLECT_ITEM_IN_MODE", "goal": 20 }, { "type": "TOTAL_ITEM", "parameters": [420], "goal": 99 }] },
+            ] },
+            "timetable year": { "opens": { "missions chain": "always" } },
             "mirror mode glass": { "mode": "MIRROR", "numPlaysPerDay": 12, "numInstantFightPossible": [1, 10] },
             "battle mirror": {
                 "id": 3, "mode": "MIRROR", "battleModeConfig": "glass", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"],
@@ -98,6 +102,9 @@ public sealed class InstantFightTests : IAsyncLifetime
         Assert.Equal(2, (int)byHand["level"]!);
         foreach (var value in (string[])["level", "currencies", "inventoryManager", "accountMissionsManager"])
             Assert.Equal(byHand[value]!.ToJsonString(), atOnce[value]!.ToJsonString());
+        Assert.Equal([11, 1 + 11 * 3, 11 * 2], Counters(atOnce));
+        static IEnumerable<int> Counters(JsonNode account) =>
+            account["accountMissionsManager"]!["missions"]!["9"]!["criteriaStatuses"]!.AsArray().Select(c => (int)c!["value"]!);
     }
 
     [Fact]

@@ -185,17 +185,18 @@ public sealed class OfferTests()
             ("the same order", () => Order(id, "gems"), null),
             ("the same for something else", () => Order(id, "chest"), "DUPLICATE_TRANSACTION"),
             ("another order", () => Order(Guid.NewGuid(), "gems"), "EXISTING_PURCHASE_PENDING"),
+            ("one for something else", () => Order(Guid.NewGuid(), "chest"), null),
             ("a minute later", () => Later(0.02), null),
-            ("paid", Waiting, "gems"),
+            ("paid", Waiting, "gems, chest"),
             ("and nobody else's", async () => $"{(await other.Post("/store/products", [])).Answer["purchases"]!.AsArray().Count}", "0"),
             (
                 "confirmed by somebody else",
                 async () => (string?)(await other.Post("/store/confirm", new() { ["transactionId"] = $"{id}" })).Answer["error"],
                 null
             ),
-            ("and still there", Waiting, "gems"),
+            ("and still there", Waiting, "gems, chest"),
             ("confirmed", () => Refusal("/store/confirm", $$"""{ "transactionId": "{{id}}" }"""), null),
-            ("and gone", Waiting, "")
+            ("and gone", Waiting, "chest")
         );
     }
 

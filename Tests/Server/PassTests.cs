@@ -7,6 +7,11 @@ public sealed class PassTests()
     : SmallServer(
         """
         "event item step": { "id": 70 }, "feature ticket": { "id": 71 },
+        "offer card": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 card"] }, "feature card": { "id": 72 },
+        "missions path": {
+            "id": 10, "shopUnlockShortcut": "card",
+            "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }, { "type": "HAS_ITEM", "parameters": [72], "goal": 1 }], "loots": ["1 hard"] }],
+        },
         "minigame walk": { "id": 80, "loots": ["1 step"] }, "minigame run": { "id": 81, "loots": ["1 step"] },
         "offer ticket": { "id": 20, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"] },
         "missions road": {
@@ -14,9 +19,10 @@ public sealed class PassTests()
             "missions": [
                 { "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["1 milk"] },
                 { "id": 2, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }, { "type": "HAS_ITEM", "parameters": [71], "goal": 1 }], "loots": ["1 milk"] },
+                { "id": 3, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["100 milk"] },
             ],
         },
-        "timetable year": { "opens": { "missions road": "every Monday", "offer ticket": "every Monday" } },
+        "timetable year": { "opens": { "missions road": "every Monday", "missions path": "every 4 weeks from 4 January 2027 for 1 week", "offer ticket": "every Monday" } },
         """
     )
 {
@@ -56,5 +62,17 @@ public sealed class PassTests()
         var rest = Assert.Single(letters, l => (string?)l!["title"] == "LETTER_REST_TITLE");
         await Ask("inbox/collectGift", $$"""{ "notificationId": [{{rest!["id"]}}] }""");
         Assert.Equal(2, await Purse(Records.CurrencyEnum.MILK));
+    }
+
+    [Fact]
+    public async Task The_letter_does_not_wait_until_the_next_road_opens()
+    {
+        await Ask("endMinigame", """{ "minigameId": 80 }""");
+        await Ask("gacha", """{ "shopId": 21, "listId": -1 }""");
+        await Later(7 * 24);
+        await player.Load();
+        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => $"{l!["id"]}");
+        await Ask("inbox/collectGift", $$"""{ "notificationId": [{{string.Join(',', letters)}}] }""");
+        Assert.Equal(1, await Purse(Records.CurrencyEnum.HARD));
     }
 }

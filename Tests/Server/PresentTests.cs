@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Xunit;
 
@@ -34,24 +35,29 @@ public sealed class PresentTests()
     [Fact]
     public async Task Cards_naps_pails_and_baskets_become_what_they_promise()
     {
+        JsonArray told = [];
         async Task<string> Play(int game)
         {
-            await Ask("endMinigame", $$"""{ "minigameId": {{game}} }""");
+            var answer = await Ask("endMinigame", $$"""{ "minigameId": {{game}} }""");
+            told = answer["changes"]!.AsArray();
+            var items = server.Services.World.Catalogue.GetItemDataList();
+            var shown = answer["loots"]!.AsArray().Select(l => $"{l!["quantity"]} {items[(int)l["instanceId"]!].name}");
             var own = server.Services.LoadAccount(long.Parse(player.Account))!.player;
             var shards = own.inventoryManager.Get(server.Services.World.Catalogue.names.Find<ItemData>("ansel-shard")!).quantity;
             var milk = own.currencies[(int)CurrencyEnum.MILK];
             return $"{own.unitInventory.content.Count} heroes, {shards} shards, {own.currencies[(int)CurrencyEnum.GOLD].currentValue} gold, "
-                + $"{milk.currentValue} of {milk.GetMaxValue()} milk";
+                + $"{milk.currentValue} of {milk.GetMaxValue()} milk for {string.Join(" and ", shown)}";
         }
         // The first card unlocks the hero; others are worth shards.
-        Assert.Equal("2 heroes, 20 shards, 1000 gold, 0 of 100 milk", await Play(81));
-        Assert.Equal("2 heroes, 80 shards, 1000 gold, 0 of 100 milk", await Play(82));
+        Assert.Equal("2 heroes, 20 shards, 1000 gold, 0 of 100 milk for 1 ansel-card and 20 ansel-shard", await Play(81));
+        Assert.Equal([8], told.Where(c => c!["playerUnits"] != null).Select(c => (int)c!["playerUnits"]![0]!["id"]!));
+        Assert.Equal("2 heroes, 80 shards, 1000 gold, 0 of 100 milk for 60 ansel-shard", await Play(82));
         // A nap brings what two towers make in an hour.
         Change(p => p.accountBattleHistoryManager.takenTowers = [1, 2]);
-        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 100 milk", await Play(83));
-        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 200 milk", await Play(84));
-        Assert.Equal("2 heroes, 80 shards, 1360 gold, 6 of 200 milk", await Play(85));
-        Assert.Equal("2 heroes, 80 shards, 1360 gold, 506 of 200 milk", await Play(86));
+        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 100 milk for 2 nap", await Play(83));
+        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 200 milk for 2 pail", await Play(84));
+        Assert.Equal("2 heroes, 80 shards, 1360 gold, 6 of 200 milk for 6 milk and 2 nap", await Play(85));
+        Assert.Equal("2 heroes, 80 shards, 1360 gold, 506 of 200 milk for 500 milk", await Play(86));
     }
 
     /// There is room for 100.

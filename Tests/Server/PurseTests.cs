@@ -12,7 +12,7 @@ public sealed class PurseTests()
         "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
         "minigame purse": { "id": 81, "loots": ["500 gold"] },
         "minigame lesson": { "id": 82, "loots": ["99 experience"] },
-        "minigame last-word": { "id": 83, "loots": ["10 gold", "1 experience"] },
+        "minigame last-word": { "id": 83, "loots": ["10 gold", "31 experience"] },
         """,
         levels: """
         { "id": 1, "currenciesMax": { "CurrencyEnum.GOLD": 1050 }, "upgrade": { "upgradePlayerXP": 100, "rewards": ["500 gold"] } },
@@ -39,10 +39,17 @@ public sealed class PurseTests()
             where (int)change!["changeType"]! == (int)ChangeEnum.CURRENCY && (int)change["currencyType"]! == (int)CurrencyEnum.GOLD
             select ((int)change["source"]!, (int)change["newValue"]! - (int)change["oldValue"]!)
         );
+        // What is left of the experience counts as earned in the new level.
+        Assert.Equal(
+            [(99, 100), (130, 30)],
+            from change in changes
+            where (int)change!["changeType"]! == (int)ChangeEnum.CURRENCY && (int)change["currencyType"]! == (int)CurrencyEnum.PLAYER_XP
+            select ((int)change["oldValue"]!, (int)change["newValue"]!)
+        );
         Assert.Equal((2, 2010), (await Level(), await Purse(CurrencyEnum.GOLD)));
         Assert.Equal(5000, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.GOLD]!["currentMaxValue"]!);
-        Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
-        Assert.Equal(100, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);
+        Assert.Equal(30, await Purse(CurrencyEnum.PLAYER_XP));
+        Assert.Equal(130, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);
     }
 
     /// A new name costs 200 gems. Free gems are spent before bought ones.
@@ -70,7 +77,10 @@ public sealed class PurseTests()
     [InlineData(4, 300, null, 0)]
     public async Task Several_levels_cost_the_sum_of_their_prices(int level, int gold, string? refusal, int left)
     {
-        Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = gold);
+        // Gems pay for no level.
+        Change(p =>
+            (p.currencies[(int)CurrencyEnum.GOLD].currentValue, p.currencies[(int)CurrencyEnum.HARD_PAID].currentValue) = (gold, 9)
+        );
         Assert.Equal(refusal, await Refusal("unitLevelUp", $$"""{ "unitId": 7, "targetLevel": {{level}} }"""));
         Assert.Equal(left, await Purse(CurrencyEnum.GOLD));
         // Achievements ask how much was earned in all.

@@ -98,6 +98,8 @@ public abstract class SmallServer : IAsyncLifetime
         change switch
         {
             ItemChangeTracer item => $"{(ItemType)item.itemType} {item.itemId}",
+            PlayerLevelChangeTracer => "levels",
+            MaxCurrencyChangeTracer purse => $"{(purse.isBaseValue ? "room" : "more room")} for {(CurrencyEnum)purse.currencyType}",
             // A new level uses up the experience.
             { changeType: (int)ChangeEnum.CURRENCY } and CurrencyChangeTracer { currencyType: not (int)CurrencyEnum.PLAYER_XP } purse =>
                 $"{(CurrencyEnum)purse.currencyType}",
@@ -113,6 +115,12 @@ public abstract class SmallServer : IAsyncLifetime
         foreach (var (type, bag) in owner.inventoryManager.itemInventories)
         foreach (var stack in bag.content)
             things[$"{(ItemType)type} {stack.itemId}"] = stack.quantity;
+        things["levels"] = owner.level;
+        foreach (var currency in Enum.GetValues<CurrencyEnum>())
+        {
+            things[$"room for {currency}"] = owner.currencies[(int)currency].currentMaxValue;
+            things[$"more room for {currency}"] = owner.currencies[(int)currency].extendedMaxValue;
+        }
         return things;
     }
 
