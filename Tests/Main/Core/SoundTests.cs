@@ -131,6 +131,39 @@ public sealed class SoundTests : CoreFixture
         Assert.Equal(-80, music.decibels);
         Pass(3);
         Assert.Equal(0, music.decibels);
+
+        // Who closes the window of a victory does not wait for the end of its jingle.
+        sounds.PlayJingle(new() { clip = Clip("victory", 60) });
+        Pass(1.5f);
+        Assert.Equal(-80, music.decibels);
+        sounds.StopJingle();
+        Pass(1.5f);
+        Assert.Equal(0, music.decibels);
+    }
+
+    [Fact]
+    public void A_sound_that_is_still_loading_plays_when_it_is_there()
+    {
+        sounds.UseMixer(mixer);
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new("b", 0, new('0', 64), ["all"])],
+                Assets = new() { ["sounds/bell"] = 0 },
+            }
+        );
+        Assets.Register(source => Clip(source.Key, 5));
+        SoundAssets.Play("bell");
+        bool IsPlaying() => sounds.owner.Children.Any(c => c.Get<AudioSource>() is { IsPlaying: true, clip.Name: "sounds/bell" });
+        Assert.False(IsPlaying());
+        for (var i = 0; i < 500 && !IsPlaying(); i++)
+        {
+            Pass(0.02f);
+            Thread.Sleep(1);
+        }
+        Assert.True(IsPlaying());
+        Assets.Use(null);
     }
 
     [Fact]

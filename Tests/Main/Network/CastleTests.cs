@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -138,6 +139,32 @@ public sealed class CastleTests : OnlineGame
         History.StartCastle(castle, () => begun = true, () => Assert.Fail("The next castle is open"));
         Until(() => begun);
         Assert.True(Run.IsActiveAndRunning());
+    }
+
+    [Fact]
+    public void A_castle_and_a_battle_that_are_refused_can_be_begun_again()
+    {
+        EnterGame();
+        var (begun, failed) = (0, 0);
+        void Begin() => History.StartCastle(castle, () => begun++, () => failed++);
+        Fault("Error", "startCastle", code: "BROKEN", status: 400);
+        Begin();
+        Assert.Equal(TextProvider.GetText("CASTLE_ERROR"), Question().description.text);
+        Question().OnOk();
+        Assert.Equal((0, 1, -1), (begun, failed, History.currentCastleId));
+        Begin();
+        Until(() => begun == 1);
+        Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
+
+        // The curtain that has closed for the battle opens again.
+        Fault("Error", "castle/startBattle", code: "BROKEN", status: 400);
+        string? error = null;
+        CastleNetworkHelper.StartCastleBattle(new() { castleId = castle, listUnitHp = [new() { id = hero, currentHp = 50 }] }, result =>
+            error = result.error
+        );
+        Assert.False(SceneFieldManager.instance.fading!.IsInStandBy());
+        Until(() => error != null && SceneFieldManager.instance.fading.IsInStandBy());
+        Assert.Null(Fight(true, 10).error);
     }
 
     [Fact]

@@ -285,5 +285,7 @@ public abstract class OnlineGame : IDisposable
         Assert.Empty(disagreements);
         Assert.Empty(isOneSided ? [] : announcements.Missing);
         Assert.Empty(unusualCalls);
+        // The frame goes on after an exception, so a callback can only fail a test here.
+        Assert.DoesNotContain(log, l => l.Contains("Xunit.Sdk."));
     }
 }

@@ -215,6 +215,12 @@ public sealed class ProfileTests : OnlineGame
             World.Frame(0.25f);
         Clock.Scale = 1;
         Until(() => Reports() > before);
+
+        // And at once after a pause.
+        before = Reports();
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Until(() => Reports() > before);
     }
 
     [Fact]

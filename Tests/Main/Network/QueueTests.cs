@@ -287,6 +287,28 @@ public sealed class QueueTests : OnlineGame
         Engine.World.Frame(0.1f);
         Assert.Equal((true, true, false), (layer.IsActive(), layer.owner.Children[0].Active, done));
         Until(() => done && !layer.IsActive());
+
+        // The next call may be a short one.
+        Fault("Slow", "unitLevelUp");
+        LevelUp();
+        Engine.World.Frame(0.1f);
+        Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].Active));
+        Until(() => !layer.IsActive());
+    }
+
+    [Fact]
+    public void A_question_about_a_call_can_be_answered_until_its_session_ends()
+    {
+        Fault("Error", "unitLevelUp");
+        LevelUp(_ => Assert.Fail("Nobody is called back"));
+        var question = Question();
+        User.instance.RedirectToSplashScreen();
+        question.OnRetry();
+        Until(() => CanStart);
+        Frames(30);
+        LetServerFinish();
+        Assert.Single(Requests(1, "unitLevelUp"));
+        Assert.False(NetworkHelper.instance.IsLoadingOverlayActive());
     }
 
     [Fact]

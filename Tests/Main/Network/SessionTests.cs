@@ -93,6 +93,14 @@ public sealed class SessionTests : OnlineGame
         Frames(50);
         Assert.Same(popup, Popup<GenericErrorPopup>());
         Assert.False(User.instance.IsAccountLoaded());
+
+        // The page with the newest version opens for those who need it.
+        server.Services.Faults.Clear();
+        server.Services.Faults.AllowedVersions = [];
+        GameManager.instance.storeUrl = "lamp:";
+        popup.OnOk();
+        Until(() => CanStart);
+        Assert.Equal(title != "MANTENANCE_ERROR_TITLE", Logged.Any(l => l.Contains("\"lamp:\" is no web address")));
     }
 
     /// Between two scenes there is nothing that could show a message.

@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -102,7 +103,10 @@ public sealed class LessonTests : LedGame
     {
         Enter();
         Find(5);
-        Asked();
+        Assert.Equal("LOOK", Asked());
+        TutorialManager.instance.StopCurrentTutorial();
+        Assert.Null(Spoken);
+        Assert.Equal("LOOK", Asked());
         Obey();
         Asked();
         TutorialManager.instance.StopCurrentTutorial();
@@ -191,6 +195,8 @@ public sealed class LessonTests : LedGame
 
     sealed class Target(string name) : IActionStepData
     {
+        public string name = name;
+
         public Button? GetButton() => World.Find(name)?.GetBelow<Button>();
 
         public bool ForceActionValidated() => false;
@@ -216,6 +222,48 @@ public sealed class LessonTests : LedGame
         Assert.Equal((0, true), (done, IsVeiled));
         NetworkHelper.instance.OnConnectionCallback!(ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS);
         Assert.Equal((1, false), (done, IsVeiled));
+    }
+
+    [Fact]
+    public void The_hand_comes_after_its_time_and_follows_its_target()
+    {
+        Enter();
+        var (action, target, own) = (new UIForceAction(), new Target("HeroesButton"), new Canvas { sortingOrder = 3 });
+        World.Find("ShopButton")!.Add(own);
+        TutorialManager.instance.owner.Add(action);
+        action.Init(new(new() { displayDelayInSeconds = 0.5f }, target));
+        Frames(20);
+        Assert.False(IsVeiled);
+        Assert.Equal("HeroesButton", Asked());
+        target.name = "ShopButton";
+        Frames(5);
+        Assert.Equal("ShopButton", Assert.Single(World.All<PointingHand>()).target.name);
+        Assert.Null(World.Find("HeroesButton")!.Get<Canvas>());
+        // It goes with its target.
+        target.name = "LevelUpButton";
+        Frames(5);
+        Assert.Empty(World.All<PointingHand>());
+        Assert.Equal((false, 3), (own.overrideSorting, own.sortingOrder));
+    }
+
+    [Fact]
+    public void A_hand_that_points_at_a_hero_turns_to_another_button_at_the_wanted_level()
+    {
+        isOneSided = true;
+        Enter();
+        var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
+        var target = ForcedActions.TargetOf(
+            new FtueForceButtonCustomLevelUpStepData
+            {
+                buttonName = "HeroesButton",
+                secondArrowButtonName = "ShopButton",
+                unitToCheck = hero.unitData,
+                requiredLevelForSecondArrow = 2,
+            }
+        );
+        Assert.Equal("HeroesButton", target.GetButton()!.owner.name);
+        hero.level = 2;
+        Assert.Equal("ShopButton", target.GetButton()!.owner.name);
     }
 
     [Fact]

@@ -84,6 +84,12 @@ public sealed class GatehouseTests : ScreenGame
         Until(() => !Navigation.IsPopupActive && robot.Sees("RATING_POPUP_THANKS"));
         RatingPopup.ShowIfUnrated();
         Assert.False(Navigation.IsPopupActive);
+
+        // This is where all versions save it.
+        UserHelper.SetUserKeyValue("lyCbR2azrgLEPFzRGJzzm", "0.9.0");
+        RatingPopup.ShowIfUnrated();
+        Frames(30);
+        Assert.True(robot.Sees("RATING_UPDATE_POPUP_TEXT"));
     }
 
     /// A present, one that can be collected for another hour, and news.

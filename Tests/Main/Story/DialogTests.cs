@@ -144,6 +144,14 @@ public sealed class DialogTests : WidgetFixture
                         locaWords = "Me.",
                         side = DialogSide.RIGHT,
                         nonSpeakingCharacterMood = DialogMood.LAUGHING,
+                        accessory = new() { words = "BACKWARDS", mirrored = true },
+                    },
+                    // There is no such portrait.
+                    new()
+                    {
+                        locaWords = "Oh.",
+                        side = DialogSide.RIGHT,
+                        speakingCharacterMood = DialogMood.ANGRY,
                     },
                 ],
             },
@@ -161,6 +169,10 @@ public sealed class DialogTests : WidgetFixture
         new Robot().Press(Key.Enter);
         Pass(1);
         Assert.Equal("merry owl, calm bat: bat | Me.", Seen());
+        Assert.Equal(-1, runner.owner.FindDeep("Accessory")!.FindDeep("Words")!.localScale.X);
+        new Robot().Press(Key.Enter);
+        Pass(1);
+        Assert.Equal("calm owl, calm bat: bat | Oh.", Seen());
     }
 
     [Fact]

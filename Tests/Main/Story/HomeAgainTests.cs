@@ -151,6 +151,45 @@ public sealed class HomeAgainTests : OnlineGame
     }
 
     [Fact]
+    public void A_curtain_covers_the_screen_while_the_portraits_of_a_dialog_are_loading()
+    {
+        Follow(PostBattleEventMenu.HOME);
+        var (curtain, panel) = (SceneFieldManager.instance.fading!, PopupManager.instance!.blockingPanel!);
+        using var painted = new ManualResetEventSlim();
+        Assets.Register(source =>
+        {
+            painted.Wait(TimeSpan.FromMinutes(1));
+            return new Sprite
+            {
+                name = source.Key,
+                texture = new(source.Key, 1, 1),
+                source = default,
+            };
+        });
+        void Talk()
+        {
+            var dialog = Say("Who?");
+            // The small world has no other asset.
+            dialog.leftCharacter = new() { dialogMoodSpritesRef = [new("catalogue")] };
+            PopupManager.LaunchDialog(dialog, null);
+            Assert.True(panel.Active);
+            Until(() => !curtain.IsInStandBy());
+            Until(() => curtain.image.color.A == 1);
+        }
+        // This one is broken off.
+        Talk();
+        PopupManager.instance.CurrentDialogRunner!.Clear();
+        Assert.False(panel.Active);
+        Until(() => curtain.IsInStandBy());
+
+        Talk();
+        painted.Set();
+        Assert.Equal("MENU: Who?", Read());
+        Assert.False(panel.Active);
+        Until(() => curtain.IsInStandBy());
+    }
+
+    [Fact]
     public void The_end_of_the_story_is_shown_once()
     {
         EnterGame();
