@@ -75,6 +75,17 @@ public sealed class ScheduleTests : CoreFixture
     }
 
     [Fact]
+    public void An_event_that_was_postponed_or_cancelled_does_not_begin()
+    {
+        schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, 1, 60), Event(2, ScheduleKind.Castle, 1, 60)], "");
+        schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, 3, 60)], "");
+        Pass(1.3f);
+        Assert.Empty(schedule.runningEvents);
+        Pass(2);
+        Assert.Equal([1], schedule.runningEvents.Select(e => e.id));
+    }
+
+    [Fact]
     public void What_waits_for_the_servers_clock_is_called_after_the_machine_has_slept()
     {
         var calls = 0;

@@ -53,6 +53,15 @@ public sealed class ServerFolderTests : CoreFixture
         Inbox.Folder = "";
         UserHelper.Open(home);
         Assert.Equal("", UserHelper.GetFederatedToken());
+
+        // It moves only once: what is there now is another story.
+        UserHelper.SetFederatedToken("own story");
+        Preferences.Save();
+        UserHelper.MoveStory(home, away);
+        UserHelper.Open(away);
+        Assert.Equal("story with friends", UserHelper.GetFederatedToken());
+        UserHelper.Open(home);
+        Assert.Equal("own story", UserHelper.GetFederatedToken());
         Preferences.Close();
         Directory.Delete(home, true);
     }

@@ -84,14 +84,19 @@ public sealed class ReminderTests : OnlineGame
             ],
             left.notifications.Select(n => (n.title, (int)Math.Round((n.fireTime - DateTime.UtcNow).TotalHours)))
         );
+        var errands = left.notifications.Find(n => n.title == "ERRANDS_END")!;
+        Assert.Equal(TimeSpan.FromHours(3), errands.until - errands.fireTime);
         Assert.Equal(left.name, LeftReminders.Read(folder)!.name);
+        // This one was shown by the other process.
+        left.notifications.Add(new() { title = "OVER", fireTime = DateTime.UtcNow.AddHours(-1) });
+        left.Write(folder);
         Start();
         Frames(2);
         Assert.Null(LeftReminders.Read(folder));
 
         // They go on if the player does not enter the game.
         Assert.Equal(
-            left.notifications.Select(n => n.title),
+            left.notifications.SkipLast(1).Select(n => n.title),
             LocalNotificationsManager.instance.Leave()!.notifications.Select(n => n.title)
         );
     }

@@ -140,6 +140,9 @@ public sealed class BoardTests : OnlineGame
             .EventHistoryManager.RefreshLeaderboardRank(Fair, LeaderboardTypeEnum.PERSONAL, "players", (_, _, error) => reason = error);
         Until(() => reason != null);
         Assert.Equal("INTERNAL_ERROR", reason);
+        // Without a guild there is no place to wait for.
+        UserInfo.Get().EventHistoryManager.RefreshLeaderboardRank(Fair, LeaderboardTypeEnum.GUILD, "guilds");
+        Assert.Equal([0, 0], new[] { "players", "guilds" }.Select(UserInfo.Get().EventHistoryManager.GetLeaderboardRank));
     }
 
     [Fact]

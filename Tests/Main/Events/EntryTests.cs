@@ -36,13 +36,14 @@ public sealed class EntryTests : OnlineGame
                 },
                 "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
                 "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower" },
+                "missions first": { "id": 60, "missions": [{ "id": 1, "enabled": true, "loots": ["1 gold"], "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }] }] },
                 "castle first-tower": { "id": 3, "castleType": "EVENT", "floors": ["cellar"] },
                 "hero event first": {
-                    "id": 4, "schedulerId": 0, "eventKey": "FIRST", "castle": "first-tower", "shared": { "isTutorial": true },
+                    "id": 4, "schedulerId": 0, "eventKey": "FIRST", "castle": "first-tower", "shared": { "isTutorial": true, "missions": "first" },
                 },
             }
             """,
-            "\"regional event fair\": \"every Monday for 1 day\", \"regional event market\": \"every day\", \"hero event moon\": { \"when\": \"every Tuesday for 1 day\", \"stays\": \"3 days\" }, \"castle moon-tower\": \"every Thursday for 1 day\", \"castle first-tower\": \"always\""
+            "\"regional event fair\": \"every Monday for 1 day\", \"regional event market\": \"every day\", \"hero event moon\": { \"when\": \"every Tuesday for 1 day\", \"stays\": \"3 days\" }, \"castle moon-tower\": \"every Thursday for 1 day\", \"castle first-tower\": \"always\", \"missions first\": \"always\""
         );
 
     /// Sets the clock to a day of January 2027, which began on a Friday.
@@ -298,12 +299,28 @@ public sealed class EntryTests : OnlineGame
             while (!run.IsCompleted())
                 run.currentPosition.line++;
         server.Services.SaveAccount(account);
+        int Tries() => Requests().Count(r => r.Contains("/accounts/endEvent"));
+        void Try()
+        {
+            History.TryEndEvent();
+            History.TryEndEvent();
+            LetServerFinish();
+            Frames(5);
+        }
+        // A reward is left.
+        Try();
+        Assert.Equal(0, Tries());
+        isOneSided = true;
+        UserInfo.Get().MissionsStatusManager.SetMissionsClaimed(60, [1]);
         Fault("Error", "/accounts/endEvent", code: "BROKEN", status: 400);
-        History.TryEndEvent();
+        Try();
         Question().OnOk();
         Assert.False(UserInfo.Get().Guidance.IsFinished(Event(4).EventName));
-        History.TryEndEvent();
+        var told = 0;
+        NotificationManager.instance!.AddListener(Notification.Type.EVENT_UPDATE, _ => told++, true);
+        Try();
         Until(() => UserInfo.Get().Guidance.IsFinished(Event(4).EventName));
-        Assert.Equal(2, Requests(2, "/accounts/endEvent").Length);
+        Try();
+        Assert.Equal((2, 1), (Requests(2, "/accounts/endEvent").Length, told));
     }
 }

@@ -349,6 +349,8 @@ public sealed class ChatTests : OnlineGame
         Frames(10);
         robot.Press("Where is everybody?");
         Until(() => Sent() == 2);
+        Frames(20);
+        Assert.Single(ChatManager.instance.Unsent);
         Send("Hello?");
         Until(() => heard.Contains("Hello?"));
         Frames(10);

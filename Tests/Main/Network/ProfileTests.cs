@@ -285,5 +285,9 @@ public sealed class ProfileTests : OnlineGame
             Until(() => Sent() == before + attempt);
             Frames(20);
         }
+
+        // A new level is sent at once.
+        Give(150, "experience");
+        Until(() => Sent() == before + 3);
     }
 }

@@ -51,6 +51,7 @@ public sealed class SessionTests : OnlineGame
         SignIn();
         Question().OnOk();
         Until(() => CanStart);
+        Assert.False(UserHelper.IsGuest);
 
         // The name is known after the next start, too.
         Start();
@@ -61,6 +62,7 @@ public sealed class SessionTests : OnlineGame
         Assert.NotEqual(first, UserHelper.GetAccountId());
 
         // The name belongs to an account, so the player is asked twice whether to leave the new one.
+        UserHelper.SetMinigameSeen(8);
         SignIn();
         foreach (var title in new[] { "BIND_ACCOUNT_TITLE", "BIND_ACCOUNT_TITLE", "SNS_LOGIN_TITLE" })
         {
@@ -69,7 +71,7 @@ public sealed class SessionTests : OnlineGame
             Frames(5);
         }
         EnterGame();
-        Assert.Equal((first, gold), (UserHelper.GetAccountId(), Gold));
+        Assert.Equal((first, gold, false), (UserHelper.GetAccountId(), Gold, UserHelper.GetMinigameSeen(8)));
     }
 
     static void SignIn()
@@ -126,6 +128,22 @@ public sealed class SessionTests : OnlineGame
         SceneFieldManager.instance.OpenMenuScene();
         Until(() => answer == "fine");
         Until(() => !SceneFieldManager.IsSceneLoading && NetworkHelper.instance.IsIdle);
+    }
+
+    [Fact]
+    public void Whoever_leaves_such_a_question_for_the_title_is_not_signed_in_there()
+    {
+        EnterGame();
+        Fault("Error", "/auth/authorize");
+        UserHelper.SetZQTokenTTL("0");
+        Calls.CompleteFtue.Send(new());
+        Question();
+        User.instance.RedirectToSplashScreen();
+        Until(() => CanStart);
+        robot.Wait(3);
+        LetServerFinish();
+        Frames(5);
+        Assert.Equal((false, false), (User.instance.IsAccountLoaded(), NetworkHelper.instance.IsLoadingOverlayActive()));
     }
 
     /// Gains can wait for the screen that shows them.

@@ -125,6 +125,8 @@ public sealed class StartTests : OnlineGame
         ServerListManager.instance!.GoToServer();
         Assert.Equal(TextProvider.GetText("NO_GAME_DATA_TEXT"), Question().description.text);
         Question().OnOk();
+        // The new story begins with its first steps.
+        Assert.False(UserHelper.IsFtueFinished());
         EnterGame();
         Assert.NotEqual(account, UserHelper.GetAccountId());
     }
@@ -204,13 +206,31 @@ public sealed class StartTests : OnlineGame
     [Fact]
     public void A_new_player_who_cancelled_the_download_begins_once_at_the_next_tap()
     {
-        Fault("Drop", BundleOf("0123456789ab"));
-        Until(() => CanStart);
-        ServerListManager.instance!.GoToServer();
-        Question().OnCancel();
-        Until(() => !ServerListManager.instance.IsLoadingServer());
+        for (var i = 0; i < 2; i++)
+        {
+            Fault("Drop", BundleOf("0123456789ab"));
+            Until(() => CanStart);
+            ServerListManager.instance!.GoToServer();
+            Question().OnCancel();
+            Until(() => !ServerListManager.instance.IsLoadingServer());
+        }
         EnterGame();
         Assert.Single(Logged, l => l.EndsWith("start FTUE", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void While_a_download_is_tried_again_the_title_takes_no_taps()
+    {
+        var bundle = BundleOf("0123456789ab");
+        Fault("Drop", bundle);
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        var question = Question();
+        Fault("Slow", bundle);
+        question.OnRetry();
+        Frames(5);
+        Assert.True(NetworkHelper.instance.IsLoadingOverlayActive());
+        EnterGame();
     }
 
     [Fact]

@@ -388,11 +388,14 @@ public sealed class PurchaseTests : SmallMarket
         isOneSided = true;
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
+        var read = UserInfo.Get().ReadCount;
         Fault("Error", "/iap/validate", 1, error, 400);
         Buy(gems);
         robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
         Assert.Equal(messages, HearOut().Count);
-        Assert.False(Shop.IapListener!.HasWaitingReceipts());
+        Assert.False(Shop.IapListener!.HasWaitingReceipts() || Shop.ValidationPending);
+        // The answer with the goods may have been lost before.
+        Assert.Equal(read + 1 - messages, UserInfo.Get().ReadCount);
         // While the store has not heard that a purchase is delivered, the same thing cannot be bought again.
         Until(() =>
             (long)server.Services.Store.Scalar("SELECT confirmed FROM purchases")! == (error == ServerError.IAP_CONSUMED_ERROR ? 1 : 0)
@@ -419,6 +422,10 @@ public sealed class PurchaseTests : SmallMarket
         Fault("Error", "/iap/reserve", code: "BROKEN", status: 400);
         Buy(gems);
         Assert.Equal(["IAP_GENERIC_ERROR_TEXT"], HearOut());
+        // What the store does not sell is not offered.
+        Assert.True(Shop.CanBuyIAP(Offer(gems), UserInfo.Get().AccountShopManager));
+        Shop.OnIAPDataLoaded(null);
+        Assert.False(Shop.CanBuyIAP(Offer(gems), UserInfo.Get().AccountShopManager));
     }
 
     [Fact]
