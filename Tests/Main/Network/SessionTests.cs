@@ -137,7 +137,9 @@ public sealed class SessionTests : OnlineGame
         Fault("Error", "/auth/authorize");
         UserHelper.SetZQTokenTTL("0");
         Calls.CompleteFtue.Send(new());
-        Question();
+        // The failed call first, then the sign-in.
+        Question().OnCancel();
+        Assert.Equal(TextProvider.GetText("LOGIN_ERROR_TITLE"), Question().title.text);
         User.instance.RedirectToSplashScreen();
         Until(() => CanStart);
         robot.Wait(3);

@@ -96,6 +96,9 @@ public sealed class LessonTests : LedGame
         Until(() => Navigation.CurrentMenu is not UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(100);
         Assert.Null(Spoken);
+        // It begins when they hold again.
+        Find(5);
+        Assert.Equal("LOOK", Asked());
     }
 
     [Fact]
@@ -160,6 +163,7 @@ public sealed class LessonTests : LedGame
         Navigation.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP));
         Until(() => Popup<PopupResultRewards>() != null);
         Frames(10);
+        Assert.Null(Spoken);
         Popup<PopupResultRewards>()!.Close();
         Assert.Equal("LOOK", Asked());
     }
