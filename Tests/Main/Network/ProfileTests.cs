@@ -13,7 +13,9 @@ namespace Tarnwick.Tests.Main.Network;
 public sealed class ProfileTests : OnlineGame
 {
     protected override SmallWorld.More More =>
-        new("""{ "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" } }""");
+        new(
+            """{ "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" }, "picture ghost": { "id": 32, "picture": "portrait/ghost", "hide": true, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] } }"""
+        );
 
     [Fact]
     public void The_profile_of_another_player_is_loaded_once_a_day()
@@ -90,9 +92,18 @@ public sealed class ProfileTests : OnlineGame
             return picture;
         }
         Assert.NotEqual(31, Shown());
+        Assets.Register(source => new Sprite
+        {
+            name = source.Key,
+            texture = new(source.Key, 1, 1, new byte[4]),
+            source = default,
+        });
+        Assets.Catalogue!.Assets.TryAdd("portrait/cat", 0);
+        var profile = ProfilePopup.Open(new())!;
         Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
-        robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
+        robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[0]).Press(wall.pictures.content.owner.Children[1]);
+        Assert.Single(wall.owner.GetAllBelow<Piece>(), p => p.Name == "picture-chosen");
         // The header and open lists show the new picture at once.
         string? told = null;
         NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, n => told = ((PictureNotification)n).asset?.Key, true);
@@ -100,6 +111,7 @@ public sealed class ProfileTests : OnlineGame
         Until(() => Popup<ProfilePicturePopup>() == null);
         Assert.Equal((31, 31), (UserInfo.Get().ProfilePicture, Shown()));
         Assert.Equal("portrait/cat", told);
+        Until(() => profile.owner.GetBelow<PlayerPicture>()!.Sprite?.name == "portrait/cat");
     }
 
     /// The profile is read for the player's own page while it is being uploaded.
@@ -133,6 +145,8 @@ public sealed class ProfileTests : OnlineGame
         EnterGame();
         Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
+        // Some are a surprise until they are unlocked.
+        Assert.Equal(3, wall.pictures.content.owner.Children.Count);
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[^1]).Wait(0.3f);
         wall.OnReturnButton();
         Until(() => !Navigation.IsPopupActive);
@@ -289,5 +303,62 @@ public sealed class ProfileTests : OnlineGame
         // A new level is sent at once.
         Give(150, "experience");
         Until(() => Sent() == before + 3);
+    }
+
+    [Fact]
+    public void A_new_picture_and_a_new_name_are_sent_when_the_own_page_is_closed()
+    {
+        EnterGame();
+        Frames(50);
+        LetServerFinish();
+        int Sent() => Requests().Count(r => r.Contains("PUT ") && r.Contains("ugcdata.json"));
+        var before = Sent();
+        void Change(int sent, Action what)
+        {
+            var profile = ProfilePopup.Open(new())!;
+            what();
+            Until(() => Popup<ProfilePopup>() == profile && NetworkHelper.instance.IsIdle);
+            profile.Close();
+            Until(() => Sent() == before + sent && Popup<BasePopup>() == null);
+        }
+        Change(1, () =>
+        {
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+            robot.Wait(0.5f).Press(Popup<ProfilePicturePopup>()!.pictures.content.owner.Children[1]);
+            Popup<ProfilePicturePopup>()!.OnReturnButton();
+        });
+        Change(2, () => Navigation.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser("Maren"));
+    }
+
+    [Fact]
+    public void Enter_confirms_a_name_that_is_still_being_read_but_none_that_is_typed_later()
+    {
+        EnterGame();
+        Navigation.OpenPopup(new ProfileRenameNavigationLayerData());
+        var popup = Popup<ProfileRenamePopup>()!;
+        var field = popup.owner.GetBelow<InputField>()!;
+        robot.Wait(0.5f).Type("Ma").Press(Key.Enter).Wait(0.5f);
+        Assert.True(robot.Sees("ERR_NAME_TOO_SHORT"));
+        PopupManager.ForgetNotifications();
+        robot.Wait(0.1f).Press(field.owner).Type("ren").Wait(1);
+        Until(() => NetworkHelper.instance.IsIdle);
+        Assert.Same(popup, Popup<BasePopup>());
+        robot.Type("a").Press(Key.Enter);
+        Assert.Contains("PROFILE_RENAME_CONFIRMATION_TEXT", Question().description.text);
+    }
+
+    [Fact]
+    public void A_name_that_the_server_refuses_can_be_corrected()
+    {
+        EnterGame();
+        Navigation.OpenPopup(new ProfileRenameNavigationLayerData("Maren"));
+        robot.Wait(0.5f);
+        Popup<ProfileRenamePopup>()!.OnConfirmButton();
+        Fault("Error", "/accounts/changeName", code: "BROKEN", status: 400);
+        Question().OnOk();
+        Until(() => Popup<GenericErrorPopup>()?.description.text.Contains("PROFILE_RENAME_ERROR_TEXT") == true);
+        Question().OnOk();
+        Until(() => Popup<ProfileRenamePopup>()?.owner.GetBelow<InputField>()!.text == "Maren");
+        Assert.Single(Navigation.Popups);
     }
 }

@@ -39,6 +39,8 @@ public sealed class SettingsTests : OnlineGame
         TextProvider.instance!.SetLang("en");
         MenuStart.OnSettingButton();
         Until(Stands<MenuSettings>);
+        robot.Press("English").Wait(0.5f).Press("English").Wait(0.5f);
+        Assert.True(Stands<MenuSettings>() && !Navigation.IsPopupActive);
         robot.Press("English").Wait(0.5f).Press("Français");
         Until(Stands<MenuStart>);
         Assert.Contains("Réglages", robot.Texts);
@@ -92,6 +94,39 @@ public sealed class SettingsTests : OnlineGame
         );
     }
 
+    Toggle Switch(string name)
+    {
+        var row = robot.Showing(TextProvider.GetText(name)).Parent!;
+        return (row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!;
+    }
+
+    [Fact]
+    public void Each_reminder_has_a_switch_of_its_own()
+    {
+        EnterGame();
+        SettingButtonComponent.OnSetting();
+        Until(Stands<MenuSettings>);
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_REMINDERS")).Wait(0.5f);
+        (string Name, Reminder Reminder)[] switches =
+        [
+            ("SETTINGS_REMIND_IDLE", Reminder.IdleFull),
+            ("SETTINGS_REMIND_WISH", Reminder.FreeWish),
+            ("SETTINGS_REMIND_CASTLE", Reminder.CastleReset),
+            ("SETTINGS_REMIND_ERRANDS", Reminder.Missions),
+            ("SETTINGS_REMIND_CLOSED", Reminder.WhenClosed),
+        ];
+        foreach (var (name, reminder) in switches)
+        foreach (var isOn in new[] { true, false })
+        {
+            robot.Wait(0.5f).Press(Switch(name).owner).Wait(0.2f);
+            // A desktop that cannot show reminders is only told when one is wanted.
+            if (isOn && !DesktopMessage.IsPossible)
+                Question().OnOk();
+            Until(() => !Navigation.IsPopupActive);
+            Assert.Equal(isOn ? [reminder] : [], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
+        }
+    }
+
     [Fact]
     public void Each_switch_changes_its_own_setting()
     {
@@ -109,10 +144,13 @@ public sealed class SettingsTests : OnlineGame
         foreach (var (name, _) in settings)
         {
             var before = settings.Select(s => s.IsOn()).ToList();
-            var row = robot.Showing(TextProvider.GetText(name)).Parent!;
-            robot.Press((row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!.owner).Wait(0.2f);
+            robot.Press(Switch(name).owner).Wait(0.2f);
             Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
         }
+        // A key of the window changes it, too.
+        Screen.FullScreen = !Screen.FullScreen;
+        Frames(2);
+        Assert.Equal(Screen.FullScreen, Switch("SETTINGS_FULL_SCREEN").isOn);
         var (isFull, most) = (Screen.FullScreen, Screen.MostLines);
         (Screen.CanStayAwake, Screen.FullScreen, Screen.MostLines) = (false, false, 0);
         Start();
@@ -245,8 +283,22 @@ public sealed class SettingsTests : OnlineGame
         List<ProviderAccount?> answers = [];
         ProviderPopup.Ask(answers.Add);
         var popup = Popup<ProviderPopup>()!;
+        var button = robot.Wait(0.5f).Showing(TextProvider.GetText("BUTTON_SIGN_IN")).GetAbove<Button>()!;
+        foreach (
+            var (name, secret, isEnough) in new[]
+            {
+                ("", "", false),
+                ("ma ", "12345678", false),
+                ("mar", "1234567", false),
+                ("mar", "12345678", true),
+            }
+        )
+        {
+            (popup.name.text, popup.secret.text) = (name, secret);
+            Assert.Equal((name, secret, isEnough), (name, secret, button.interactable));
+        }
         (popup.name.text, popup.secret.text) = ("maren", "lamp oil and soup");
-        robot.Wait(0.5f).Press(TextProvider.GetText("BUTTON_SIGN_IN"));
+        robot.Press(button.owner);
         Until(() => Popup<ProviderPopup>() == null);
         ProviderPopup.Ask(answers.Add);
         Popup<ProviderPopup>()!.Close();
@@ -279,5 +331,45 @@ public sealed class SettingsTests : OnlineGame
         Until(() => Popup<BasePopup>() == null && !NetworkHelper.instance.IsLoadingOverlayActive());
         SceneFieldManager.instance.OnReturnButton();
         Until(Stands<Homepage>);
+    }
+
+    [Fact]
+    public void The_page_of_the_account_grows_with_the_story_and_only_who_agrees_begins_anew()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        void Shows(params string[] rows)
+        {
+            robot.Press(TextProvider.GetText("SETTINGS_TAB_ACCOUNT")).Wait(0.2f);
+            var page = Navigation.CurrentMenu!.owner.GetAllBelow<MenuAccountSetting>(true).Single();
+            Assert.Equal(rows.Select(r => TextProvider.GetText(r)), page.Rows.Where(r => r.Active).Select(r => r.GetBelow<Label>()!.text));
+        }
+        Shows("SETTINGS_SIGN_IN");
+        SceneFieldManager.instance.OnReturnButton();
+        Until(Stands<MenuStart>);
+        EnterGame();
+        var guidance = UserInfo.Get().Guidance;
+        foreach (var isLed in new[] { true, false })
+        {
+            guidance.AreFirstStepsDone = !isLed;
+            UserHelper.FinishFtue(!isLed);
+            SettingButtonComponent.OnSetting();
+            Until(Stands<MenuSettings>);
+            string[] always = ["SETTINGS_RESET_GUEST", "SETTINGS_DELETE_ACCOUNT"];
+            Shows(["SETTINGS_ACCOUNT_ID", .. isLed ? always : ["SETTINGS_SIGN_IN", .. always]]);
+            if (isLed)
+                SceneFieldManager.instance.OnReturnButton();
+            Until(() => !isLed || Stands<Homepage>());
+        }
+        var former = UserHelper.GetAccountId();
+        foreach (var agrees in new[] { false, true })
+        {
+            robot.Wait(0.5f).Press(TextProvider.GetText("SPLASH_RESET"));
+            var question = Question();
+            (agrees ? (Action)question.OnOk : question.OnCancel)();
+            Until(() => Popup<GenericErrorPopup>() == null);
+            Assert.Equal(agrees, UserHelper.GetAccountId() != former);
+        }
     }
 }
