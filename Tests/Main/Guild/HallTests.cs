@@ -102,9 +102,13 @@ public sealed class HallTests : OnlineGame
         for (var i = 0; i < 2; i++)
         {
             Until(() => Listed() > 1);
+            Assert.DoesNotContain(panel.owner.GetAllBelow<Piece>(), p => p.Name == "sign-close");
             panel.owner.GetBelow<InputField>()!.text = $"{server.Services.Company.Guilds[0].Id}";
-            panel.Search();
+            robot.Press("GUILD_SEARCH");
             Until(() => Rests && Listed() == 1);
+            // The others were still appearing.
+            Frames(60);
+            Assert.Equal(1, Listed());
             panel.Clear();
         }
     }
@@ -218,7 +222,13 @@ public sealed class HallTests : OnlineGame
         var guilds = server.Services.Guilds;
         guilds.Remove(guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
         Mine.Refresh();
-        Until(() => robot.Sees(TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls")));
+        var news = TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls");
+        Until(() => robot.Sees(news));
+        PopupManager.ForgetNotifications();
+        Mine.Refresh();
+        Until(() => Rests);
+        Frames(5);
+        Assert.False(robot.Sees(news));
     }
 
     [Fact]
@@ -228,6 +238,8 @@ public sealed class HallTests : OnlineGame
         var popup = Open<GuildMailPopup>(ScreenType.GUILD_MAIL_POPUP);
         Write(popup.content, "See you at the fair");
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        popup.confirm.multiState!.button.Click();
+        Until(() => robot.Sees("ERR_NAME_TOO_SHORT"));
         Write(popup.title, "what a merde");
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
         Write(popup.title, "Dear all");
@@ -253,6 +265,13 @@ public sealed class HallTests : OnlineGame
     {
         Found();
         var popup = Open<GuildSettingsPopup>(ScreenType.GUILD_SETTINGS_POPUP);
+        popup.OnVerifSwap(true);
+        popup.AddToQuantity(1);
+        popup.Close();
+        Until(() => Popup<BasePopup>() == null);
+        Assert.Equal((VerificationMode.AUTO, 0), (Mine.Guild!.settings.verification, Mine.Guild.settings.minLvl));
+
+        popup = Open<GuildSettingsPopup>(ScreenType.GUILD_SETTINGS_POPUP);
         popup.OnVerifSwap(false);
         popup.AddToQuantity(-5);
         Assert.False(popup.minusButton!.ButtonComp!.interactable);
@@ -305,11 +324,11 @@ public sealed class HallTests : OnlineGame
 
     /// The player has level 1.
     [Theory]
-    [InlineData(VerificationMode.AUTO, 1, 29, true)]
-    [InlineData(VerificationMode.AUTO, 1, 30, false)]
-    [InlineData(VerificationMode.AUTO, 2, 5, false)]
-    [InlineData(VerificationMode.LOCKED, 1, 5, false)]
-    public void Closed_guilds_accept_no_requests(VerificationMode door, int level, int members, bool knocks)
+    [InlineData(VerificationMode.AUTO, 1, 29, null)]
+    [InlineData(VerificationMode.AUTO, 1, 30, "ERR_GUILD_IS_FULL")]
+    [InlineData(VerificationMode.AUTO, 2, 5, "ERR_MIN_LVL")]
+    [InlineData(VerificationMode.LOCKED, 1, 5, "ERR_GUILD_IS_CLOSED_TO_JOIN")]
+    public void Closed_guilds_accept_no_requests_and_say_why(VerificationMode door, int level, int members, string? reason)
     {
         Hall();
         GuildProfilePopup.Open(
@@ -324,9 +343,10 @@ public sealed class HallTests : OnlineGame
             )
         );
         Popup<GuildProfilePopup>()!.join.multiState.button.Click();
+        Until(() => reason == null || robot.Sees(reason));
         Frames(20);
         Until(() => Rests);
-        Assert.Equal(knocks, Requests().Any(r => r.Contains("/guilds/join")));
+        Assert.Equal(reason == null, Requests().Any(r => r.Contains("/guilds/join")));
     }
 
     [Fact]
@@ -391,7 +411,9 @@ public sealed class HallTests : OnlineGame
         var hall = ((GuildMenu)Navigation.CurrentMenu!).hall;
         Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
         Frames(60);
-        Assert.Contains("2/30", hall.Words());
+        List<GuildMemberPanel> rows = [.. World.All<GuildMemberPanel>().Where(m => m.owner.ActiveInHierarchy)];
+        Assert.Contains($"2/30 | {TextProvider.BigNumbers(rows.Sum(m => m.Power))} | ", hall.Words());
+        Assert.All(rows, m => Assert.Contains("ONLINE_TIME", m.owner.Words()));
 
         void Do(string button)
         {
@@ -405,6 +427,13 @@ public sealed class HallTests : OnlineGame
             Frames(30);
         }
         Role[] Now() => [.. guilds.Members(id).Where(m => m.Player == reader).Select(m => m.Role)];
+        // Somebody else has already done it.
+        guilds.SetRole(reader, Role.OFFICER);
+        Do("GUILD_PROMOTE_BUTTON");
+        Assert.Contains("ERR_ROLE_EQ_CURRENT", Question().description.text);
+        Question().OnOk();
+        Until(() => Popup<ProfilePopup>() != null);
+        Do("GUILD_DEMOTE_BUTTON");
         Do("GUILD_PROMOTE_BUTTON");
         Assert.Equal([Role.OFFICER], Now());
         Do("GUILD_DEMOTE_BUTTON");
@@ -459,10 +488,14 @@ public sealed class HallTests : OnlineGame
         Until(() => !Mine.HasGuild && Mine.JoinTime > 0 && Rests && Popup<BasePopup>() == null);
         // The list of guilds is a new one.
         Until(() => Searches() > before);
+        Write("ERR_JOIN_ON_COOLDOWN {0}");
         void IsRefused(Action wish)
         {
             wish();
-            Assert.Contains("ERR_JOIN_ON_COOLDOWN", Question().description.text);
+            var told = Question().description.text;
+            Assert.StartsWith("ERR_JOIN_ON_COOLDOWN ", told);
+            Later(TimeSpan.FromMinutes(1));
+            Until(() => Question().description.text != told);
             Question().OnOk();
             Until(() => Popup<GuildCDRelatedPopup>() != null);
             Popup<GuildCDRelatedPopup>()!.Close();
@@ -616,7 +649,13 @@ public sealed class HallTests : OnlineGame
     {
         Hall();
         var (guilds, door) = (server.Services.Guilds, Door("The Crows"));
-        var popup = Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!;
+        var panel = ((GuildMenu)Navigation.CurrentMenu!).searchPanel;
+        panel.owner.GetBelow<InputField>()!.text = "The Crows";
+        panel.Search();
+        Until(() => Rests && World.All<GuildItem>().Count(g => g.owner.ActiveInHierarchy) == 1);
+        robot.Wait(0.5f).Press("The Crows").Wait(0.5f);
+        var popup = Popup<GuildProfilePopup>()!;
+        guilds.Rename(door, "The Ravens");
         guilds.Set(door, new() { verification = VerificationMode.LOCKED });
         popup.join.multiState.button.Click();
         Assert.Contains("ERR_GUILD_IS_CLOSED_TO_JOIN", Question().description.text);
@@ -626,18 +665,46 @@ public sealed class HallTests : OnlineGame
         popup.join.multiState.button.Click();
         Frames(30);
         Assert.Single(Requests(1, "/guilds/join"));
+        popup.Close();
+        Until(() => Popup<BasePopup>() == null);
+        Assert.True(robot.Sees("The Ravens"));
+    }
+
+    void Become(Role role)
+    {
+        server.Services.Guilds.SetRole(long.Parse(UserHelper.GetUserId()), role);
+        Mine.Refresh();
+        Until(() => Mine.Role == role && Rests);
+    }
+
+    [Fact]
+    public void What_can_be_managed_follows_the_role_and_whoever_leaves_reads_what_becomes_of_the_guild()
+    {
+        Found();
+        var popup = Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP);
+        string[] actions = ["ANNOUNCEMENT", "GUILD_WRITE_ALL", "GUILD_REQUESTS", TextProvider.GetText("SETTINGS_TITLE")];
+        foreach (var (role, allowed) in new[] { (Role.OFFICER, 3), (Role.MEMBER, 0), (Role.OFFICER, 3), (Role.MASTER, 4) })
+        {
+            Become(role);
+            Assert.Equal(actions[..allowed], popup.owner.Words().Split(" | ").Intersect(actions));
+        }
+
+        Write("GUILD_LEAVE_DESC_LAST The guild ends.", "GUILD_LEAVE_DESC_MASTER_ADD Another one leads.");
+        foreach (var fate in new[] { "The guild ends.", "Another one leads." })
+        {
+            popup.Leave();
+            Assert.Contains(fate, Popup<ConfirmPopup>()!.owner.Words());
+            Popup<ConfirmPopup>()!.Close();
+            server.Services.Guilds.Add(Mine.Guild!.id, 100_000_099, Role.MEMBER, 0);
+            Mine.Refresh();
+            Until(() => Mine.Guild.memberCount == 2 && Popup<ConfirmPopup>() == null);
+        }
     }
 
     [Fact]
     public void An_officer_removes_only_plain_members_and_a_demoted_one_answers_no_requests()
     {
         Found();
-        void Become(Role role)
-        {
-            server.Services.Guilds.SetRole(long.Parse(UserHelper.GetUserId()), role);
-            Mine.Refresh();
-            Until(() => Mine.Role == role && Rests);
-        }
         Become(Role.OFFICER);
         foreach (var (role, canRemove) in new[] { (Role.MEMBER, true), (Role.OFFICER, false), (Role.MASTER, false) })
         {
@@ -681,5 +748,90 @@ public sealed class HallTests : OnlineGame
         Accept();
         Until(() => Mine.Guild.memberCount == 2);
         Assert.Equal(Mine.Guild.id, server.Services.Guilds.Of(reader)!.Value.Guild);
+    }
+
+    [Fact]
+    public void Of_two_who_knock_one_gets_the_last_place()
+    {
+        Found();
+        var (guilds, id) = (server.Services.Guilds, Mine.Guild!.id);
+        for (var i = 2; i < GameConstants.guildMemberLimit; i++)
+            guilds.Add(id, 100_000_100 + i, Role.MEMBER, 0);
+        foreach (var reader in server.Services.Company.Free.Take(2))
+            guilds.Apply(id, reader.Id);
+        Mine.Refresh();
+        Until(() => Mine.Guild.memberCount == 29 && Rests);
+        Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
+        int Rows() => World.All<GuildApplication>().Count(a => a.ID != null);
+        Until(() => Rows() == 2 && robot.Reaches("GUILD_ACCEPT_ALL"));
+        robot.Press("GUILD_ACCEPT_ALL");
+        Until(() => Rows() == 1 && robot.Sees("30/30") && Rests);
+        robot.Wait(0.5f).Press("GUILD_ACCEPT_ALL");
+        Until(() => robot.Sees("ERR_GUILD_IS_FULL"));
+        Assert.Single(Requests(1, "/application/accept"));
+    }
+
+    [Fact]
+    public void A_guild_that_was_full_can_be_joined_as_soon_as_its_list_shows_a_free_place()
+    {
+        Hall();
+        var known = server.Services.Guilds.Find(Door("The Crows"), "en")!;
+        known.memberCount = GameConstants.guildMemberLimit;
+        Navigation.OpenPopup(new GuildProfileNavigationData(known));
+        Until(() => known.memberCount == 1 && Rests);
+        robot.Wait(0.5f).Press("GUILD_JOIN");
+        Until(() => Mine.HasApplication);
+    }
+
+    [Fact]
+    public void An_emblem_keeps_what_was_chosen_and_forgets_what_was_only_tried()
+    {
+        Hall();
+        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
+        Write(popup.profanity, "The Owls");
+        Assert.Contains("?", popup.owner.Words());
+        popup.OpenIcon();
+        var wall = Popup<GuildIconPopup>()!;
+        wall.owner.GetAllBelow<UIGuildBackground>()[1].OnClick();
+        wall.owner.GetAllBelow<SelectableImage>()[1].OnClick();
+        wall.owner.GetAllBelow<ColorButton>()[1].OnClick();
+        wall.OnConfirm();
+        Until(() => Popup<GuildCreationPopup>() != null);
+        Assert.DoesNotContain("?", popup.owner.Words());
+        // A second look changes nothing.
+        popup.OpenIcon();
+        Popup<GuildIconPopup>()!.OnConfirm();
+        Until(() => Popup<GuildCreationPopup>() != null);
+        popup.Create();
+        Until(() => Mine.HasGuild && Rests && Popup<BasePopup>() == null);
+        void IsAsChosen(Records.Guilds.GuildInfo.Icon emblem) =>
+            Assert.Equal((1, 1, Color.Hex("#3060A0")), (emblem.bg, emblem.front, emblem.color));
+        IsAsChosen(server.Services.Guilds.Find(Mine.Guild!.id, "en")!.icon);
+
+        GuildMenu.OpenIcon();
+        Popup<GuildIconPopup>()!.OnColorChanged(Color.Hex("#102030"));
+        Popup<GuildIconPopup>()!.Close();
+        IsAsChosen(Mine.Guild.icon);
+    }
+
+    [Fact]
+    public void A_new_name_costs_gems_and_stands_in_the_hall_at_once()
+    {
+        Found();
+        var popup = Open<GuildRenamePopup>(ScreenType.GUILD_RENAME_POPUP);
+        Write(popup.profanity, "The Jays");
+        popup.Rename();
+        Until(() => Popup<BasePopup>() == null && Rests);
+        Assert.Equal(("The Jays", 300, true), (Mine.Guild!.name, Gems, robot.Sees("The Jays")));
+    }
+
+    [Fact]
+    public void The_players_new_name_stands_in_the_list_of_members_at_once()
+    {
+        Found();
+        Until(() => World.All<GuildMemberPanel>().Exists(m => m.Power > 0));
+        Navigation.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser("Maren");
+        Until(() => Popup<BasePopup>() == null && Rests);
+        Assert.True(robot.Sees("Maren"));
     }
 }

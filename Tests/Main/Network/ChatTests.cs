@@ -132,6 +132,7 @@ public sealed class ChatTests : OnlineGame
     public void A_note_that_arrives_late_stands_at_its_own_time()
     {
         Enter();
+        var panel = Open();
         Say("Is anybody there?");
         Until(() => heard.Count == 1);
         var asked = Requests().Count(r => r.Contains("/api/guilds/player/status"));
@@ -141,6 +142,9 @@ public sealed class ChatTests : OnlineGame
         ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
         Until(() => shown != null);
         Assert.Equal(["Is anybody there?", "GUILD_LOG_JOIN"], shown);
+        var times = panel.GetAllBelow<ChatLog>().ConvertAll(l => l.Date);
+        Assert.Equal(2, times.Count);
+        Assert.Equal(times.Order(), times);
         // The guild has another member.
         Until(() => Requests().Count(r => r.Contains("/api/guilds/player/status")) > asked);
     }
@@ -255,6 +259,14 @@ public sealed class ChatTests : OnlineGame
         Until(() => !robot.Sees("Oh dear."));
         Assert.True(robot.Sees("Mine stays."));
         Assert.DoesNotContain(chat.Before(guild, long.MaxValue, 100, me).lines, l => l.text is "Oh dear." or "");
+        // Whoever is about to report a line cannot do so any more.
+        Say("Fools!");
+        Until(() => robot.Sees("Fools!"));
+        robot.Press("Fools!");
+        Assert.True(robot.Sees(TextProvider.GetText("GUILD_CHAT_REPORT")));
+        chat.Delete(other, guild, chat.Before(guild, long.MaxValue, 100, me).lines.Find(l => l.text == "Fools!")!.id);
+        Until(() => !robot.Sees("Fools!"));
+        Assert.False(robot.Sees(TextProvider.GetText("GUILD_CHAT_REPORT")));
         // Nor does the line come back when the chat is opened again.
         List<string>? shown = null;
         ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
@@ -354,8 +366,14 @@ public sealed class ChatTests : OnlineGame
         Send("Hello?");
         Until(() => heard.Contains("Hello?"));
         Frames(10);
-        robot.Press("Where is everybody?");
+        Assert.Single(robot.Texts, "Where is everybody?");
+        // A second tap does not send it twice.
+        Fault("Slow", "/chat/say");
+        robot.Press("Where is everybody?").Press("Where is everybody?");
         Until(() => heard.Contains("Where is everybody?"));
+        LetServerFinish();
+        Frames(10);
+        Assert.Equal(4, Sent());
     }
 
     [Theory]
@@ -403,5 +421,55 @@ public sealed class ChatTests : OnlineGame
         field.text = "what a pity";
         robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
         Until(() => heard.Contains("what a pity"));
+
+        // The next line has already begun when the refusal comes.
+        Frames(20);
+        Fault("Slow", "/chat/say");
+        field.text = "what a merde";
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        field.text = "Well";
+        Question().OnOk();
+        Frames(30);
+        Assert.Equal("Well", field.text);
+    }
+
+    [Fact]
+    public void Whoever_reads_older_lines_is_not_disturbed_by_a_new_one_but_sees_what_was_written_here()
+    {
+        Enter();
+        var panel = Open();
+        foreach (var i in Enumerable.Range(1, 12))
+            Say($"Sheep number {i}");
+        Until(() => heard.Count == 12);
+        Frames(30);
+        Assert.True(robot.Sees("Sheep number 12"));
+        panel.GetBelow<ScrollView>()!.verticalNormalizedPosition = 1;
+        Say("Sheep number 13");
+        Until(() => heard.Count == 13);
+        Frames(30);
+        Assert.False(robot.Sees("Sheep number 13"));
+        panel.GetBelow<InputField>()!.text = "Good night.";
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        Until(() => heard.Contains("Good night."));
+        Frames(30);
+        Assert.True(robot.Sees("Good night."));
+        // The oldest lines make room.
+        Assert.InRange(panel.GetAllBelow<ChatLog>().Count, 10, 11);
+    }
+
+    [Fact]
+    public void An_author_who_could_not_be_looked_up_is_named_a_little_later()
+    {
+        Enter();
+        Open();
+        Say("Who am I?");
+        Until(() => robot.Sees("???"));
+        var services = server.Services;
+        services.Store.Execute("INSERT INTO accounts (id) VALUES (99)");
+        var author = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        (author.id, author.player.name) = (99, "Ada");
+        services.SaveAccount(author);
+        robot.Wait(21);
+        Until(() => robot.Sees("Ada"));
     }
 }
