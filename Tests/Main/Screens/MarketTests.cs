@@ -1,6 +1,8 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
@@ -89,28 +91,66 @@ public sealed class MarketTests : ScreenGame
         Until(() => Navigation.CurrentMenu.owner.Words().Contains(':'));
     }
 
+    void Draw(params (string Item, int Quantity)[] loots)
+    {
+        var screen = loots.Length > 1 ? ScreenType.MULTIPLE_GACHA_OPENING : ScreenType.ITEM_OPENING;
+        List<Receivable> drawn =
+        [
+            .. loots.Select(l => new Receivable
+            {
+                type = (int)Item(l.Item).itemType,
+                instanceId = Item(l.Item).internalId,
+                quantity = l.Quantity,
+                source = (int)ReceivableSourceEnum.SHOP,
+            }),
+        ];
+        Navigation.OpenMenu(new ItemOpeningMenuData(screen, drawn, HeaderEnum.HARD_CURRENCY));
+        Until(() => Navigation.CurrentMenu is MenuGachaBase && SceneFieldManager.instance.fading!.IsInStandBy());
+    }
+
+    [Fact]
+    public void All_flowers_open_by_themselves_and_go_on_after_a_new_hero_was_introduced()
+    {
+        Begin();
+        Draw(("dorabel-shard", 5), ("dorabel-card", 1), ("dorabel-shard", 7));
+        var pond = Navigation.CurrentMenu!;
+        robot.Wait(0.5f).Press("BUTTON_OPEN_ALL").Wait(0.5f);
+        Assert.False(robot.Sees("BUTTON_OPEN_ALL"));
+        Until(() => Navigation.CurrentMenu is MenuNewUnit && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu == pond && pond.owner.Read().Contains("[Continue]"));
+        Navigation.NavigationGoBack();
+        // All rewards are listed at the end.
+        Until(() => Popup<PopupResultRewards>() != null);
+    }
+
+    [Fact]
+    public void The_words_about_a_hero_stay_for_a_while_or_until_a_tap()
+    {
+        Begin();
+        foreach (var isTapped in new[] { true, false })
+        {
+            Draw(("dorabel-shard", 5));
+            // This tap is for the flower.
+            robot.Press(Screen.Size / 2);
+            Until(() => robot.Sees("DORABEL"));
+            robot.Wait(3);
+            Assert.Null(Navigation.ActivePopup);
+            if (isTapped)
+                robot.Press(Screen.Size / 2).Wait(0.5f);
+            else
+                robot.Wait(10);
+            Assert.IsType<PopupResultRewards>(Navigation.ActivePopup);
+            Leave();
+        }
+    }
+
     /// Whatever flower is touched first, the whole hero comes before the shards of the same hero.
     [Fact]
     public void Three_wishes_open_one_by_one_with_the_hero_first()
     {
         Begin();
-        Receivable Loot(string item, int quantity) =>
-            new()
-            {
-                type = (int)Item(item).itemType,
-                instanceId = Item(item).internalId,
-                quantity = quantity,
-                source = (int)ReceivableSourceEnum.SHOP,
-            };
-        Navigation.OpenMenu(
-            new ItemOpeningMenuData(
-                ScreenType.MULTIPLE_GACHA_OPENING,
-                [Loot("dorabel-shard", 5), Loot("dorabel-shard", 7), Loot("dorabel-card", 1)],
-                HeaderEnum.HARD_CURRENCY
-            )
-        );
-        Until(() => Navigation.CurrentMenu is MenuMultipleGachaOpening);
-        Frames(60);
+        Draw(("dorabel-shard", 5), ("dorabel-shard", 7), ("dorabel-card", 1));
         var pond = Navigation.CurrentMenu!;
         string Seen() =>
             string.Join(' ', pond.owner.Read().Split(" | ").Where(p => p[0] == '{' || p is "[BUTTON_OPEN_ALL]" or "[Continue]").Order());
@@ -118,6 +158,9 @@ public sealed class MarketTests : ScreenGame
         foreach (var flower in pond.owner.GetAllBelow<UiFlowerItem>().OrderByDescending(f => f.HoldsHero ? 0 : 1))
         {
             flower.OnPress();
+            // Nobody leaves while the hero is about to appear.
+            if (seen.Count == 0)
+                SceneFieldManager.instance.OnReturnButton();
             Frames(150);
             if (Navigation.CurrentMenu != pond)
             {

@@ -23,7 +23,7 @@ public sealed class OfferPopupTests : SmallMarket
                 ),
             """
             {
-                "popups popups": { "limit": 2, "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }] },
+                "popups popups": { "limit": 2, "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }, { "kind": "offer popup", "id": "once", "prio": 1, "cd": -1, "offers": ["bread"] }] },
                 "purchase reward thanks": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" } },
             }
             """
@@ -101,5 +101,52 @@ public sealed class OfferPopupTests : SmallMarket
         robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
         Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal(before + 1, User.instance.Inbox.total);
+    }
+
+    [Fact]
+    public void An_offer_for_a_single_time_does_not_come_back_even_after_a_restart()
+    {
+        int Pages()
+        {
+            Until(() => Popup<PopupPromo>() != null);
+            return HearOut().Count(told => told == nameof(PopupPromo));
+        }
+        EnterGame();
+        Until(() => Popup<PopupPromo>()?.Page != null);
+        Assert.Equal("once", Popup<PopupPromo>()!.Page!.id);
+        Assert.Equal(2, Pages());
+        ComeHomeFromHeroes();
+        Assert.Equal(1, Pages());
+        Later(TimeSpan.FromMinutes(5));
+        Start();
+        EnterGame();
+        Assert.Equal(1, Pages());
+    }
+
+    [Fact]
+    public void A_page_with_an_offer_goes_when_it_is_sold_out_and_the_header_is_as_before()
+    {
+        EnterGame();
+        HasOffer();
+        HearOut();
+        var before = Header.instance!.owner.GetAllBelow<HeaderComponent>().ConvertAll(c => c.GetType());
+        Offer(bread).maxPull = 2;
+        GameDataManager.Current!.shopPopups.popups[0].headers.Add(new(HeaderEnum.GOLD, HeaderSide.RIGHT));
+        ComeHomeFromHeroes();
+        Assert.True(HasOffer());
+        for (var left = 1; left >= 0; left--)
+        {
+            robot.Wait(0.5f).Press(Popup<PopupPromo>()!.owner.GetBelow<UiShopItemBase>()!.owner);
+            Until(() => Popup<PopupShopConfirmation>() != null);
+            Frames(30);
+            Popup<PopupShopConfirmation>()!.OnClick();
+            Until(() => Popup<PopupResultRewards>() != null);
+            Frames(30);
+            Popup<PopupResultRewards>()!.OnReturnButton();
+            Until(() => Popup<PopupResultRewards>() == null && NetworkHelper.instance.IsIdle);
+            Frames(30);
+            Assert.Equal((left, left > 0), (left, Popup<PopupPromo>() != null));
+        }
+        Assert.Equal(before, Header.instance.owner.GetAllBelow<HeaderComponent>().ConvertAll(c => c.GetType()));
     }
 }

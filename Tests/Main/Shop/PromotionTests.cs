@@ -7,36 +7,7 @@ namespace Tarnwick.Tests.Main.Shop;
 /// Offers that the schedule opens and closes while the game runs.
 public sealed class PromotionTests : SmallMarket
 {
-    const int list = 51;
     const int thanks = 17;
-
-    static ScheduleEvent Window(int id, int fromHour, int toHour)
-    {
-        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
-        return new()
-        {
-            id = id,
-            kind = ScheduleKind.ShopRefresh,
-            data = new SectionSecheduleEventData { listId = list },
-            startTimeTicks = now + fromHour * TimeSpan.TicksPerHour,
-            endTimeTicks = now + toHour * TimeSpan.TicksPerHour,
-        };
-    }
-
-    /// Replaces the schedule by these entries.
-    static void Plan(params ScheduleEvent[] windows)
-    {
-        var schedule = ScheduleManager.instance;
-        var gone = schedule.eventList.Values.Where(e => e.kind == ScheduleKind.ShopRefresh).Except(windows).ToList();
-        foreach (var old in gone)
-        {
-            schedule.eventList.Remove(old.id);
-            schedule.runningEvents.Remove(old);
-        }
-        var added = windows.Where(w => schedule.eventList.TryAdd(w.id, w)).ToList();
-        schedule.runningEvents.AddRange(added.Where(w => w.IsActiveAndRunning()));
-        NotificationManager.Post(new SchedulerNotification(added, gone));
-    }
 
     static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.schedulerEventId)]);
 

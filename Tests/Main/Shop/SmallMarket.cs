@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 
@@ -17,6 +18,9 @@ public abstract class SmallMarket : OnlineGame
     public const int chest = 14;
     public const int fair = 15;
     public const int stall = 1;
+
+    /// The calendar's number of the fair's offers.
+    protected const int list = 51;
 
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
@@ -63,5 +67,33 @@ public abstract class SmallMarket : OnlineGame
             Frames(30);
         }
         return told;
+    }
+
+    protected static ScheduleEvent Window(int id, int fromHour, int toHour)
+    {
+        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
+        return new()
+        {
+            id = id,
+            kind = ScheduleKind.ShopRefresh,
+            data = new SectionSecheduleEventData { listId = list },
+            startTimeTicks = now + fromHour * TimeSpan.TicksPerHour,
+            endTimeTicks = now + toHour * TimeSpan.TicksPerHour,
+        };
+    }
+
+    /// Replaces the schedule by these entries.
+    protected static void Plan(params ScheduleEvent[] windows)
+    {
+        var schedule = ScheduleManager.instance;
+        var gone = schedule.eventList.Values.Where(e => e.kind == ScheduleKind.ShopRefresh).Except(windows).ToList();
+        foreach (var old in gone)
+        {
+            schedule.eventList.Remove(old.id);
+            schedule.runningEvents.Remove(old);
+        }
+        var added = windows.Where(w => schedule.eventList.TryAdd(w.id, w)).ToList();
+        schedule.runningEvents.AddRange(added.Where(w => w.IsActiveAndRunning()));
+        NotificationManager.Post(new SchedulerNotification(added, gone));
     }
 }

@@ -17,7 +17,10 @@ public sealed class StallTests : SmallMarket
             "57a1157a1158",
             SmallWorld.Heroes,
             SmallWorld
-                .Stalls.Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
+                .Stalls.Replace(
+                    "\"shop section stall\": {",
+                    "\"shop section stall\": { \"prefab\": \"shop/large\", \"headers\": [\"LEFT TITLE\"],"
+                )
                 .Replace("\"tabs\": [\"all\"]", "\"tabs\": [\"all\", \"sky\"]")
                 .Replace("\"shop tab all\":", More + "\"shop tab all\":")
                 .Replace("\"offer fair\": \"every day\"", "\"offer fair\": \"every day\", \"offer comet\": \"every day\"")
@@ -30,6 +33,8 @@ public sealed class StallTests : SmallMarket
     /// A second tab with one offer of the day.
     new const string More = """
         "offer comet": { "id": 30, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 52 }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "purchase reward first": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "FIRST_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
+        "purchase reward second": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [2] }], "previousTriggerId": "purchase reward first", "loots": ["8 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "SECOND_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "shop section night": { "id": 3, "prefab": "shop/large", "offers": ["comet"] }, "shop tab sky": { "sections": ["night"] },
         """;
 
@@ -152,10 +157,93 @@ public sealed class StallTests : SmallMarket
         Buy(wish);
         HearOut();
         Assert.Equal(("SHOP_FREE | 00:30", "button-off"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
+        Card(wish).OnSelect();
+        var question = Popup<PopupShopConfirmation>()!;
         Later(TimeSpan.FromMinutes(29.9));
         Frames(5);
-        Assert.Equal("button-off", Card(wish).priceFace.Name);
+        Assert.Equal(("button-off", false), (Card(wish).priceFace.Name, question.cost.button.interactable));
         Until(() => Card(wish).owner.Words().Contains("BADGE_FREE"));
+        Until(() => question.cost.button.interactable);
         Assert.Equal(("SHOP_FREE | BADGE_FREE", "button-green"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
+    }
+
+    [Fact]
+    public void A_present_for_the_next_purchase_gives_way_to_the_following_one_and_the_purse_is_counted_anew()
+    {
+        Open();
+        Write("SHOP_PURSE {0}");
+        var (market, purse) = (Navigation.CurrentMenu, 1000);
+        foreach (var present in new[] { "FIRST_PRESENT", "SECOND_PRESENT" })
+        {
+            Assert.Single(robot.Texts, "PURCHASE_REWARD_TITLE");
+            robot.Wait(0.5f).Press("PURCHASE_REWARD_TITLE").Wait(0.5f);
+            Assert.Contains(present, Popup<PopupIapReward>()!.owner.Words());
+            robot.Press("SHOP_TITLE");
+            Until(() => Popup<PopupIapReward>() == null);
+            Assert.Same(market, Navigation.CurrentMenu);
+            Buy(gems);
+            robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+            HearOut();
+            purse--;
+            Until(() => robot.Sees($"SHOP_PURSE {purse}"));
+        }
+        Assert.DoesNotContain("PURCHASE_REWARD_TITLE", robot.Texts);
+    }
+
+    [Fact]
+    public void An_offer_of_the_day_ends_before_the_eyes_of_the_player_and_comes_back()
+    {
+        Open();
+        string Words() => Card(fair).owner.Words();
+        Assert.Contains("BADGE_NEW", Words());
+        Plan();
+        Until(() => Words().Contains("SHOP_ITEM_EXPIRED"));
+        Assert.Equal((false, "button-off"), (Words().Contains("BADGE_NEW"), Card(fair).priceFace.Name));
+        Card(fair).OnSelect();
+        Until(() => robot.Sees("SHOP_NOTIFICATION_EXPIRED"));
+        Assert.False(Navigation.IsPopupActive);
+        Plan(Window(501, -1, 2));
+        Until(() => Words().Contains("02:00"));
+        Assert.Equal("button-green", Card(fair).priceFace.Name);
+    }
+
+    [Fact]
+    public void The_market_opens_where_a_thing_is_sold_and_moves_once_a_lesson_has_ended()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Offer(comet).visualLoots.Add(new() { item = Item("milk"), quantity = 1 });
+        var guidance = UserInfo.Get().Guidance;
+        guidance.IsLessonRunning = true;
+        MenuShop.Open(Item("milk"));
+        Until(() => Navigation.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
+        Assert.Equal(
+            ["panel-dusk", "button-blue"],
+            World.All<ShopTab>().OrderBy(t => t.owner.SiblingIndex).Select(t => t.owner.Need<Piece>().Name)
+        );
+        var row = Navigation.CurrentMenu!.owner.GetBelow<ScrollView>()!;
+        Assert.False(row.horizontal);
+        guidance.IsLessonRunning = false;
+        Frames(2);
+        Assert.True(row.horizontal);
+    }
+
+    [Fact]
+    public void A_hero_whom_the_player_has_is_offered_with_a_word_about_it()
+    {
+        isOneSided = true;
+        Open();
+        Offer(bread).visualLoots.Add(new() { item = Item("dorabel-card"), quantity = 1 });
+        var heroes = UserInfo.Get().UnitManager;
+        foreach (var isKnown in new[] { true, false })
+        {
+            Card(bread).OnSelect();
+            Frames(30);
+            Assert.Equal(isKnown, Popup<PopupShopConfirmation>()!.owner.Words().Contains("SHOP_HERO_IS_KNOWN"));
+            Popup<PopupShopConfirmation>()!.Close();
+            Until(() => Popup<BasePopup>() == null);
+            if (isKnown)
+                heroes.RemoveUnitConfig(heroes.GetUnitList()[0]);
+        }
     }
 }
