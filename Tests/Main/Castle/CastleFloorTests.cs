@@ -7,6 +7,7 @@ using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Fights;
@@ -179,9 +180,12 @@ public sealed class CastleFloorTests : CastleGame
         var (team, gold) = (Enter(), Gold);
         if (team.teamViewer.GetTeamUnitConfigs().Count == 0)
             team.SelectUnit(World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!);
+        // The gauge is as full as after the last battle, or completely full after a sip of tea.
+        Change(run => (run.lastCastleBattle.ultimate, run.potionUsed) = (40, !isWon));
         team.OnStartButton();
         Until(() => BattleRunner.Instance?.HumanController?.SelectedUnit != null);
         var runner = BattleRunner.Instance!;
+        Assert.Equal(isWon ? 40 : GameConstants.ultimateSkillGaugeSize, runner.LaunchConfig.initialUltimateGauge);
         foreach (var place in runner.GetPlayers()[isWon ? 1 : 0].GetUnitList())
             place.unitOnSpot?.BattleLibUnit.currentHp = 0;
         runner.StartRoutine(runner.EndTurn(runner.GetPlayers()[0]));
@@ -222,6 +226,7 @@ public sealed class CastleFloorTests : CastleGame
         var fallen = World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!;
         team.SelectUnit(fallen);
         Assert.DoesNotContain(fallen, team.teamViewer.GetTeamUnitConfigs());
+        Assert.True(robot.Sees("EDIT_TEAM_WORN_OUT"));
     }
 
     /// Changes the run in the game and on the server.

@@ -89,6 +89,35 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
+    public void On_the_board_of_guilds_the_players_own_one_is_marked()
+    {
+        EnterGame();
+        var (boards, guilds) = (server.Services.Boards, server.Services.Company.Guilds);
+        var key = boards.GuildsKey(Fair)!;
+        UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new()
+        {
+            leaderboardKey = boards.PlayersKey(Fair),
+            guildLb = key,
+            guildId = guilds[1].Id,
+        };
+        foreach (var (i, score) in new[] { 300, 200, 100 }.Index())
+            server.Services.Store.Execute(
+                "INSERT INTO scores VALUES ($1, $2, $3, $4, 0)",
+                boards.Find(key)!.Run,
+                900_000_000 + i,
+                guilds[i].Id,
+                score
+            );
+        Navigation.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
+        panel.Init(Fair);
+        panel.Open(1);
+        robot.Wait(0.2f).Press("EVENT_RANKING_TITLE_GUILD");
+        Until(() => Rows == "1:300 2:200 3:100");
+        var rows = World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy);
+        Assert.Equal(["panel-paper", "panel-ready", "panel-paper"], rows.Select(r => r.background.Name));
+    }
+
+    [Fact]
     public void Near_the_player_are_five_above_and_five_below_with_their_true_places()
     {
         var panel = Open(50, [.. Enumerable.Repeat(90, 4), 80, 70, 65, .. Enumerable.Range(0, 12).Select(i => 49 - i)]);
@@ -202,6 +231,9 @@ public sealed class BoardTests : OnlineGame
         Until(() => Navigation.CurrentMenu is Homepage);
         Look();
         Until(() => robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("RUNNING_TEXT") && robot.Sees("100"));
+        robot.Wait(0.2f).Press("REGIONAL_FAIR_NAME");
+        Until(() => Popup<LeaderboardContributionPopup>() != null && Rows == "1:100");
+        Popup<LeaderboardContributionPopup>()!.Close();
         // It is not the place of the player's own guild.
         Assert.Equal(-1, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(key));
     }

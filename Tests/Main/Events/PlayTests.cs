@@ -288,6 +288,9 @@ public sealed class PlayTests : OnlineGame
         robot.Wait(0.5f).Press("EVENT_ENERGY_REFILL");
         Until(() => NetworkHelper.instance.IsIdle && robot.Sees("10/10"));
         Assert.Equal((10, 10), (fair.Energy.Item.GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+        // The next one costs more.
+        InOneCall(c => c.Pay([(Item("lamp"), 4L)]));
+        Until(() => robot.Sees("EVENT_ENERGY_REFILL") && robot.Sees("100"));
     }
 
     [Fact]
@@ -540,5 +543,34 @@ public sealed class PlayTests : OnlineGame
         Arrive<RulesRewardsMenu>();
         robot.Press("EVENT_BONUS_TAB").Wait(0.3f).Press("GO_BUTTON_IMPROVE_UNIT");
         Until(() => Navigation.CurrentMenu is UnitDetail);
+    }
+
+    [Fact]
+    public void Who_has_bought_something_at_the_fair_gets_energy_without_an_advert()
+    {
+        isOneSided = true;
+        EnterGame();
+        UserHelper.FinishFtue(true);
+        Enter<EventDifficultyMenu>(2);
+        var fair = (SpecialEventData)Event(2);
+        UserInfo.Get().EventHistoryManager.Purchase(new IAPPurchasedNotification(new() { eventData = fair }));
+        InOneCall(c => c.Item(Item("lamp"), -9));
+        Navigation.OpenPopup(new EnergyEventLayerData(fair));
+        robot.Wait(0.5f).Press("SHOP_FREE");
+        Assert.False(AdsManager.instance.IsAdPlaying);
+        Until(() => Item("lamp").GetQuantity() == 10);
+    }
+
+    [Fact]
+    public void Quick_fights_in_a_mine_end_with_its_opening()
+    {
+        EnterGame();
+        Enter<MenuMiningEvent>(4);
+        var mine = (MiningEventData)Event(4);
+        Navigation.OpenPopup(new MiningInstantFightData(mine, mine.Battles[0], 3, () => { }));
+        robot.Wait(0.5f);
+        Assert.IsType<MiningInstantReplayPopup>(Navigation.ActivePopup);
+        Later(TimeSpan.FromDays(2));
+        Until(() => Navigation.ActivePopup is not MiningInstantReplayPopup);
     }
 }

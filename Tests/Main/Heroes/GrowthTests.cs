@@ -225,6 +225,13 @@ public sealed class GrowthTests : HeroGame
         EnterGame();
         var page = Page(5);
         var slots = page.gearsBlock.slots;
+        // A lesson may hide the gear once.
+        UnitGearsDetails.StopShowGears = true;
+        foreach (var isShown in new[] { false, true })
+        {
+            page.UpdateUI();
+            Assert.Equal(isShown, slots[0].owner.ActiveInHierarchy);
+        }
         page.gearsBlock.OnLockedButton();
         Assert.True(IsSaid("GEAR_FUSE_EQUIP_NOTIFICATION"));
         foreach (var slot in slots.Take(2))
@@ -232,8 +239,7 @@ public sealed class GrowthTests : HeroGame
             robot.Press(slot.owner);
             Seen<MenuGearOverview>();
             robot.Press("GEAR_EQUIP");
-            Rest();
-            Navigation.CurrentMenu!.Back();
+            // The hero's page comes back by itself.
             Seen<UnitDetail>();
         }
         var power = Hero(5).GetPower();
@@ -242,9 +248,17 @@ public sealed class GrowthTests : HeroGame
         // The equipped gear is now part of the hero.
         Assert.Equal((1, 0, power), (Hero(5).tier, Hero(5).equippedSlots.Count, Hero(5).GetPower()));
 
+        var gold = Purse(CurrencyEnum.GOLD);
+        InOneCall(c => c.Currency(CurrencyEnum.GOLD, 99 - gold));
         robot.Press(slots[0].owner);
         Seen<MenuGearOverview>();
-        var gold = Purse(CurrencyEnum.GOLD);
+        robot.Press("GEAR_CRAFT");
+        Assert.True(IsSaid("GEAR_FUSE_GOLD_NOTIFICATION"));
+        Navigation.CurrentMenu!.Back();
+        Seen<UnitDetail>();
+        InOneCall(c => c.Currency(CurrencyEnum.GOLD, gold - 99));
+        robot.Press(slots[0].owner);
+        Seen<MenuGearOverview>();
         robot.Press("GEAR_CRAFT");
         Until(() => Popup<PopupResultRewards>() != null);
         Popup<PopupResultRewards>()!.Close();
@@ -319,5 +333,43 @@ public sealed class GrowthTests : HeroGame
         page.Back();
         Until(() => closed > 0);
         Assert.Equal(1, closed);
+    }
+
+    [Fact]
+    public void The_limit_of_a_lesson_holds_for_one_hero_only()
+    {
+        EnterGame();
+        var page = Page(1);
+        page.SetLevelUpCeil(11);
+        void Press(int level)
+        {
+            robot.Press("UNIT_LEVEL_UP");
+            Rest();
+            Assert.Equal(level, Hero(1).level);
+        }
+        Press(11);
+        Press(11);
+        page.OnNextUnitButtonClick();
+        page.OnPreviousUnitButtonClick();
+        Press(12);
+    }
+
+    [Fact]
+    public void Only_one_star_is_celebrated_at_a_time_and_none_on_the_page_of_another_hero()
+    {
+        EnterGame();
+        Give(100, "h1-shard");
+        var page = Page(1);
+        for (var star = 2; star < 4; star++)
+        {
+            robot.Press("UNIT_STAR_EVOLVE");
+            Until(() => Hero(1).star == star && NetworkHelper.instance.IsIdle);
+            Rest();
+            Assert.Single(page.owner.GetAllBelow<UnitDetailUIStarUp>());
+        }
+        page.OnNextUnitButtonClick();
+        Frames(2);
+        Assert.Empty(page.owner.GetAllBelow<UnitDetailUIStarUp>());
+        Assert.True(robot.Sees("UNIT_STAR_FIND"));
     }
 }

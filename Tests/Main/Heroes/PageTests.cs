@@ -66,6 +66,7 @@ public sealed class PageTests : HeroGame
         foreach (var (hero, _, level, stars, gear) in expected)
         {
             var page = Page(hero);
+            page.UpdateUI();
             string Part<T>()
                 where T : Component => page.owner.GetBelow<T>(true) is { owner.ActiveInHierarchy: true } part ? part.owner.Words() : "";
             Assert.Equal((level, stars, gear), (Part<UnitLevelUp>(), Part<UnitEvolution>(), Part<UnitGearsDetails>()));
@@ -99,6 +100,7 @@ public sealed class PageTests : HeroGame
     [Fact]
     public void Arrows_lead_to_the_next_weaker_and_stronger_hero()
     {
+        isOneSided = true;
         EnterGame();
         var page = Page(3);
         List<int> seen = [];
@@ -110,10 +112,19 @@ public sealed class PageTests : HeroGame
         Assert.Equal([2, 3, 5], seen);
         // A list of its own begins again after its end.
         page = Open<UnitDetail>(new UnitDetailMenuData(Hero(1), null, [Hero(2), Hero(4), Hero(1)]));
+        Record(2).raceMask = default;
+        Assert.Contains("ROYAL", page.owner.Words());
         page.OnNextUnitButtonClick();
         Assert.Same(Hero(2), page.Config);
+        // The signs of the hero before do not stay.
+        Assert.DoesNotContain("ROYAL", page.owner.Words());
         page.OnPreviousUnitButtonClick();
         Assert.Same(Hero(1), page.Config);
+        // Who has become the strongest comes first.
+        Hero(4).UpdateLevel(60);
+        page.CustomUnitListDirty = true;
+        page.OnNextUnitButtonClick();
+        Assert.Same(Hero(4), page.Config);
     }
 
     [Fact]
@@ -127,6 +138,24 @@ public sealed class PageTests : HeroGame
         Assert.Contains("EDIT_TEAM_UPGRADE | 15k | 1,579", Read(() => robot.Press("EDIT_TEAM_UPGRADE")));
         editor.GetUnitButton(Record(3))!.Click();
         Assert.Equal("258 | vs | 3", Power());
+        // Of two equal blessings only the rarer one counts.
+        var blessings = new[] { (1, BlessingRarity.Epic, 100), (1, BlessingRarity.Rare, 50), (2, BlessingRarity.Rare, 10) };
+        editor = Open<EditTeam>(
+            new EditTeamMenuData(Battle("gate"))
+            {
+                blessings =
+                [
+                    .. blessings.Select(b => new BlessingData
+                    {
+                        blessingId = b.Item1,
+                        rarity = b.Item2,
+                        powerValue = b.Item3,
+                        isStackable = false,
+                    }),
+                ],
+            }
+        );
+        Assert.Equal("1,054 | vs | 3", Power());
         editor.unitFilter.FilterButtonChange(ClassEnum.Attacker);
         Assert.Equal([2, 4, 6], Enumerable.Range(0, 3).Select(i => editor.unitList[i].UnitData!.internalId - 100));
         Assert.Equal(10, editor.unitList.Count);
@@ -139,13 +168,23 @@ public sealed class PageTests : HeroGame
         var page = Page(5);
         string Info(int slot)
         {
-            robot.Press(page.gearsBlock.slots[slot].owner);
+            // A double tap opens one screen.
+            for (var tap = 0; tap < 2; tap++)
+                page.gearsBlock.slots[slot].OnClick();
             var words = Seen<MenuGearOverview>().owner.GetBelow<GearInfobox>()!.owner.Words();
             Navigation.CurrentMenu!.Back();
             Seen<UnitDetail>();
             return words;
         }
         Assert.Equal(["2 | UNIT_HEALTH | +10 | GEAR_EQUIP", "1 | UNIT_HEALTH | +10 | GEAR_EQUIP"], new[] { 0, 1 }.Select(Info));
+        // Both pieces need level 96, and so does gear at all.
+        isOneSided = true;
+        foreach (var (level, isOpen) in new[] { (95, false), (96, true) })
+        {
+            Hero(5).UpdateLevel(level);
+            page.UpdateUI();
+            Assert.Equal((level, isOpen), (level, page.gearsBlock.owner.Active && page.gearsBlock.owner.Words().Contains('!')));
+        }
     }
 
     [Fact]
@@ -194,19 +233,34 @@ public sealed class PageTests : HeroGame
         UserInfo.Get().InventoryManager.SetShardQuantityForUnit(121, 29, source);
         robot.Wait(0.1f);
         Assert.Equal("HEADER_HEROES | 1", Tile());
+        // It is right again when the player comes home.
+        Open<UnitList>(new UnitListMenuData());
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(101, 0, source);
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(102, 20, source);
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(104, 20, source);
+        Navigation.CurrentMenu!.Back();
+        Seen<Homepage>();
+        Assert.Equal("HEADER_HEROES | 2", Tile());
     }
 
     [Fact]
     public void The_players_own_page_sums_up_the_account()
     {
+        isOneSided = true;
         EnterGame();
         Write("PROFILE_LEVEL {0}");
         // The four strongest heroes, the level, their strength together, the way through the story, the mirrors, all heroes, and their
         // strength.
-        Assert.Contains(
-            "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927",
-            Read(() => Navigation.OpenPopup(new ProfilePopupData()))
-        );
+        var profile = ProfilePopup.Open(new())!;
+        robot.Wait(0.5f);
+        Assert.Contains("501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927", profile.owner.Words());
+        // Those who fight most come first, and hidden heroes count once they are there.
+        Hero(4).BattleStarted();
+        UserInfo.Get().UnitManager.CreateUnitConfig(Record(22));
+        profile.ShowAnew();
+        robot.Wait(0.5f);
+        Assert.Contains("29 | 1 | 501 | 0 | 72 | 0 | 63 | 0 | PROFILE_LEVEL", profile.owner.Words());
+        Assert.Contains("21/23", profile.owner.Words());
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
@@ -45,6 +46,7 @@ public sealed class TeamTests : HeroGame
         Assert.False(editor.fightButton.interactable);
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);
+        Assert.NotNull(editor.teamViewer.GetUnitViewer(Hero(7)));
 
         // The team is kept, on the server, too.
         editor.Back();
@@ -76,10 +78,16 @@ public sealed class TeamTests : HeroGame
     {
         EnterGame();
         var castles = UserInfo.Get().CastleHistoryManager;
-        castles.castles[1] = new() { castleId = 1, unitList = [new() { id = 105, currentHp = 0 }, new() { id = 102, currentHp = 0.5f }] };
+        castles.castles[1] = new()
+        {
+            castleId = 1,
+            unitList = [new() { id = 105, currentHp = 0 }, new() { id = 104, currentHp = 0 }, new() { id = 102, currentHp = 0.5f }],
+        };
         castles.currentCastleId = 1;
         var editor = Open<EditTeam>(new EditTeamMenuData(new BattleData { mode = BattleModeEnum.CASTLE }));
-        Assert.Equal([103, 105], [Id(editor.unitList[0]), Id(editor.unitList[^1])]);
+        Assert.Equal([103, 104], [Id(editor.unitList[0]), Id(editor.unitList[^1])]);
+        // The others of the story's team come along.
+        Assert.Equal([3, 2, 1], Team(editor));
 
         static int Id(UnitMiniItem card) => card.UnitConfig!.unitData!.internalId;
     }
@@ -107,6 +115,12 @@ public sealed class TeamTests : HeroGame
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
         Assert.Equal([4, 2], Team(editor));
         Assert.True(robot.Sees("COINS +15%"));
+        // Whoever comes into the place of this hero has no such favour.
+        Tap(editor, 2);
+        Tap(editor, 6);
+        Assert.False(robot.Sees("COINS +15%"));
+        Tap(editor, 6);
+        Tap(editor, 2);
         robot.Wait(2);
         editor.unitList.scroll.horizontalNormalizedPosition = 1;
         robot.Wait(0.1f).Press(editor.unitList[^1].owner);
@@ -189,6 +203,11 @@ public sealed class TeamTests : HeroGame
         (int, int, int)[] Grown() => [.. Enumerable.Range(1, 4).Select(n => (Hero(n).level, Hero(n).star, Hero(n).GetPower()))];
         var (before, purse) = (Grown(), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
 
+        // A lent level cannot be raised.
+        Hero(4).LinkedLvl = 20;
+        Assert.Empty(new TeamUpgrade([Hero(4)]).Units);
+        Hero(4).LinkedLvl = null;
+
         // Levels 10 and 11 cost 10 and 11 milk; then the rest is not enough.
         var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
         UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 25, source, source);
@@ -231,6 +250,10 @@ public sealed class TeamTests : HeroGame
     {
         isOneSided = true;
         EnterGame();
+        // Nobody has won here yet, so the story's team comes.
+        Assert.Equal([4, 3, 2, 1], Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-1")))));
+        Navigation.CurrentMenu!.Back();
+        Seen<Homepage>();
         UserInfo.Get().BattleHistoryManager.FinishBattle(Battle("moon-1"), new() { isVictory = true, star = 3 }, [109, 108]);
         Assert.Equal([9, 8], Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-3")))));
     }
@@ -249,14 +272,18 @@ public sealed class TeamTests : HeroGame
         Assert.All(Shown(), n => Assert.Equal(0, n % 2));
         var before = Array.IndexOf(Shown(), 20);
 
+        robot.Wait(3);
+        Assert.Contains("+", list.GetUnitButton(Record(4))!.owner.Words());
         list.GetUnitButton(Record(2))!.Click();
-        var page = Seen<UnitDetail>();
+        var (page, source) = (Seen<UnitDetail>(), ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 0, source, source);
         Hero(20).UpdateLevel(20);
         NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE, 120), true);
         page.Back();
         Assert.Same(list, Seen<UnitList>());
         Assert.All(Shown(), n => Assert.Equal(0, n % 2));
         Assert.True(Array.IndexOf(Shown(), 20) < before);
+        Assert.DoesNotContain("+", list.GetUnitButton(Record(4))!.owner.Words());
 
         var all = list.unitFilter.filterButtonAll;
         all.ChangeValueToggle();
