@@ -4,6 +4,7 @@ using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -109,6 +110,32 @@ public sealed class ChatTests : OnlineGame
         Say("Welcome.");
         Until(() => robot.Sees("Welcome."));
         Assert.False(robot.Sees("Among ourselves.") || robot.Sees("Shall we leave?"));
+    }
+
+    /// The channel may be faster than the answer.
+    [Fact]
+    public void A_line_that_arrives_before_its_answer_is_shown_once()
+    {
+        Enter();
+        var chat = Open().Need<GuildChat>();
+        Until(() => chat.owner.GetAllBelow<InputField>().Count > 0 && ChatManager.instance.IsConnectToChannel);
+        Frames(30);
+        chat.owner.GetBelow<InputField>()!.text = "Good night!";
+        chat.Send();
+        NotificationManager.Post(
+            new ReceiveMessageNotification(
+                new()
+                {
+                    streamMessage = new() { id = "77" },
+                    playerId = UserHelper.GetUserId(),
+                    date = DateTime.Now,
+                    message = "Good night!",
+                }
+            ),
+            true
+        );
+        World.Frame(0);
+        Assert.Single(chat.owner.Words().Split(" | "), "Good night!");
     }
 
     [Fact]

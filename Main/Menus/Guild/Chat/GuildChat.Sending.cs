@@ -7,6 +7,8 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildChat
 {
+    UIPlayerChatMessage? sending;
+
     public void Send()
     {
         // The Enter key ends the input, but the player often goes on writing.
@@ -24,18 +26,26 @@ public sealed partial class GuildChat
         isSending = true;
         message.SetTextWithoutNotify("");
         RefreshState();
-        var line = AddOwn(text, DateTime.Now, () => { }, UIPlayerChatMessage.SendState.SENDING);
+        sending = AddOwn(text, DateTime.Now, () => { }, UIPlayerChatMessage.SendState.SENDING);
         Chat.Send(text, id, (sent, fine) =>
         {
             if (!this.IsAlive())
                 return;
             isSending = false;
-            line.owner.Destroy();
+            ForgetSending();
             if (sent && !fine)
                 TakeBack(text);
             ShowUnsent();
             RefreshState();
         });
+    }
+
+    /// The channel may bring the line before the server answers.
+    void ForgetSending()
+    {
+        if (sending.IsAlive())
+            sending.owner.Destroy();
+        sending = null;
     }
 
     void WriteOn()

@@ -188,6 +188,8 @@ public sealed partial class GuildChat : Component
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
         SoundAssets.Play(IsMine(line) ? "message-sent" : "message");
+        if (IsMine(line))
+            ForgetSending();
         Create(line);
         if (follows)
             ScrollToEnd();
