@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;
-using Xunit;
+using Tarnwick.Tests.Main.Core;
 
 namespace Tarnwick.Tests.Main.Screens;
 
@@ -99,22 +99,7 @@ public abstract partial class ScreenGame
     [GeneratedRegex(@"\d[\d,]*")]
     private static partial Regex Number();
 
-    protected void Compare(string book)
-    {
-        var file = Path.Combine(books, book + ".txt");
-        if (!File.Exists(file))
-        {
-            File.WriteAllLines(file, lines.Skip(1));
-            Assert.Fail($"{file} is new. Please read it.");
-        }
-        var (before, now) = (File.ReadAllLines(file), lines.Skip(1).ToList());
-        string[] changes = [.. before.Except(now).Select(l => "- " + l), .. now.Except(before).Select(l => "+ " + l)];
-        Assert.True(
-            changes.Length == 0,
-            $"The screens differ from {book}.txt. If they should, delete it, and this test writes it anew:\n{string.Join('\n', changes)}"
-        );
-        Assert.Equal(before, now);
-    }
+    protected void Compare(string book) => Book.Compare(Path.Combine(books, book + ".txt"), "The screens differ", [.. lines.Skip(1)]);
 
     /// A button must still work after its call was refused, so the first call of each press is refused, and then the button is pressed again.
     /// The book tells if the screen has changed in between.
