@@ -59,6 +59,8 @@ public sealed class PublishedWorld(string folder)
     {
         var before = GameDataManager.Current;
         var catalogue = ReadAsset(revision, "catalogue") is { } json ? ContentLoader.Read(json) : new();
+        // Only the game shows texts, which take as much memory as half of all other records.
+        catalogue.loca = new();
         try
         {
             GameDataManager.Current = catalogue;

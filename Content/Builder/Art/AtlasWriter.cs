@@ -82,19 +82,19 @@ static class AtlasWriter
         return [.. atlas.RootElement.GetProperty("sprites").EnumerateObject().Select(s => s.Name)];
     }
 
-    /// Tries several widths and keeps the one that wastes least.
+    /// Tries many widths and several orders, and keeps what wastes least.
     static List<SKSizeI> Pack(List<Cut> cuts)
     {
-        var order = cuts.OrderByDescending(c => c.Height).ThenByDescending(c => c.Width).ToList();
-        var widest = order.Max(c => c.Width) + 2 * Gap;
+        Func<Cut, int>[] orders = [c => c.Height, c => Math.Max(c.Width, c.Height), c => c.Width * c.Height, c => c.Width];
+        var widest = cuts.Max(c => c.Width) + 2 * Gap;
         List<SKSizeI>? best = null;
         List<(int Page, int X, int Y)> places = [];
         // A single large picture gets a page of its own width.
-        int[] widths = [128, 256, 384, 512, 640, 768, 896, 1024, 1280, 1536, 1792, Math.Min(widest + 3 & ~3, Largest), Largest];
-        foreach (var width in widths)
+        int[] widths = [.. Enumerable.Range(2, Largest / 64 - 1).Select(i => i * 64), Math.Min(widest + 3 & ~3, Largest)];
+        foreach (var width in widths.Where(w => w >= widest || w == Largest))
+        foreach (var first in orders)
         {
-            if (width < widest && width != Largest)
-                continue;
+            var order = cuts.OrderByDescending(first).ThenByDescending(c => c.Height).ThenByDescending(c => c.Width);
             var pages = new List<Skyline>();
             foreach (var cut in order)
             {

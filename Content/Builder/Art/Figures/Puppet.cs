@@ -78,8 +78,8 @@ sealed class Puppet
                 b.x + s.X * hold + o.x + p.X,
                 b.y + s.Y * hold + o.y + p.Y,
                 b.r + s.R * hold + o.r + p.R,
-                o.sx * p.Sx,
-                o.sy * p.Sy
+                b.sx * o.sx * p.Sx,
+                b.sy * o.sy * p.Sy
             )
             {
                 Alpha = p.Alpha,

@@ -88,8 +88,17 @@ public sealed class BodySpec
     public SlotSpec[] slots = [];
 }
 
-/// x, y and r place a bone within its parent. Parts on a hinge are drawn relative to the bone above it.
-public sealed record BoneSpec(string name, string? parent = null, float x = 0, float y = 0, float r = 0, bool hinge = false);
+/// x, y and r place a bone within its parent, sx and sy scale it. Parts on a hinge are drawn relative to the bone above it.
+public sealed record BoneSpec(
+    string name,
+    string? parent = null,
+    float x = 0,
+    float y = 0,
+    float r = 0,
+    bool hinge = false,
+    float sx = 1,
+    float sy = 1
+);
 
 /// From names the file of parts if it differs from the slot, layer is a part behind the body, under lists the slots that cast a shadow on
 /// this one.

@@ -52,7 +52,6 @@ public sealed class ThingSlot
     /// The point of the piece that lies on the bone, in shares from its upper left corner.
     public float[] hold = [0.5f, 1];
     public bool glow;
-    public bool mirrored;
 
     /// Parts with other colours, by the name of the skin.
     public Dictionary<string, Dictionary<string, string>> skins = [];
@@ -108,8 +107,6 @@ public sealed class ThingSlot
                 {
                     using var tinted = new SKPaint { ColorFilter = filter };
                     c.Save();
-                    if (mirrored)
-                        c.Scale(-1, 1, box.MidX, 0);
                     c.Translate(box.Left, box.Top);
                     c.Scale(scale);
                     c.DrawPicture(found.Picture, tinted);
