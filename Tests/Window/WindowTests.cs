@@ -32,4 +32,25 @@ public sealed class WindowTests : IDisposable
         Assert.EndsWith(" 640 360", File.ReadAllText(place));
         File.Delete(place);
     }
+
+    /// A monitor may be gone, and another program may have damaged the file. The folder of a first start does not exist yet.
+    [Theory]
+    [InlineData("5000 5000 500 300", " 500 300")]
+    [InlineData("10 20 500 300", "10 20 500 300")]
+    [InlineData("10 20 -1 300", " 640 360")]
+    [InlineData("nonsense", " 640 360")]
+    [InlineData(null, " 640 360")]
+    public void A_window_opens_where_it_can_be_seen(string? stored, string kept)
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
+        var place = Path.Combine(folder, stored == null ? "new/window" : "window");
+        if (stored != null)
+            File.WriteAllText(place, stored);
+        using (var window = new GameWindow("test", 640, 360, hidden: true, place))
+            window.Frame(0);
+        var now = File.ReadAllText(place);
+        Assert.EndsWith(kept, now);
+        Assert.All(now.Split(' ')[..2], n => Assert.InRange(int.Parse(n), 0, 4000));
+        Directory.Delete(folder, true);
+    }
 }

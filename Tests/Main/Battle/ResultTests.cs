@@ -158,7 +158,11 @@ public sealed class ResultTests : OnlineGame
     {
         Fight();
         var gold = Gold;
-        Runner.HumanController!.ToggleAutoBattle();
+        var pause = Runner.HumanController!.Hud.pauseButton;
+        Runner.HumanController.ToggleAutoBattle();
+        // The end cannot be paused.
+        Until(() => !pause.interactable);
+        Assert.True(Runner.IsEndRegistered());
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
         Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));

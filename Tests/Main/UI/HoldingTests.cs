@@ -80,12 +80,13 @@ public sealed class HoldingTests : WidgetFixture
         robot.Hold(arrows.min.owner, 10);
         Assert.Equal((false, true), Seen());
         // The list is left while the finger is on the arrow.
-        robot.Down(Screen.Size / 2 + new Vector2(0, 178));
-        (list.Active, list.Active) = (false, true);
-        robot.Up();
+        var upper = arrows.max.owner.rect!;
+        robot.Wait(1).Down(upper.LocalToScreen(upper.Area.Center)).Wait(0.2f);
         var place = view.verticalNormalizedPosition;
-        robot.Wait(0.5f);
-        Assert.Equal(place, view.verticalNormalizedPosition);
+        Assert.InRange(place, 0.05f, 0.5f);
+        (list.Active, list.Active) = (false, true);
+        robot.Wait(0.2f).Up();
+        Assert.Equal(place, view.verticalNormalizedPosition, 0.02f);
         foreach (var row in view.content.owner.Children.Skip(3).ToList())
             row.Destroy();
         robot.Wait(0.1f);

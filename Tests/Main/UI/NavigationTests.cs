@@ -51,9 +51,35 @@ public sealed class NavigationTests : OnlineGame
     }
 
     [Fact]
+    public void From_two_steps_away_a_button_leads_home()
+    {
+        Begin();
+        bool HasShortcut() => Header.instance!.FindActiveHeaderComponent<HomeButtonComponent>() != null;
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
+        // The back key does nothing while the curtain is closed.
+        robot.Press(Key.Escape);
+        Arrive<MenuSettings>();
+        Assert.False(HasShortcut());
+        Navigation.OpenMenu(Hero);
+        Arrive<UnitDetail>();
+        Assert.True(HasShortcut());
+        robot.Press(Header.instance!.FindActiveHeaderComponent<HomeButtonComponent>()!.owner);
+        Arrive<Homepage>();
+        // There is nothing to go back to.
+        Navigation.NavigationGoBack();
+        Frames(30);
+        Assert.IsType<Homepage>(Navigation.CurrentMenu);
+    }
+
+    [Fact]
     public void At_home_the_back_key_asks_before_the_game_ends()
     {
         Begin();
+        NetworkHelper.instance.DisplayLoadingOverlay(true, true);
+        robot.Press(Key.Escape);
+        Assert.Null(Navigation.ActivePopup);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
+        Until(() => !NetworkHelper.instance.IsLoadingOverlayActive());
         foreach (var (answer, ends) in new[] { ("BUTTON_STAY", false), ("BUTTON_LEAVE", true) })
         {
             robot.Press(Key.Escape);

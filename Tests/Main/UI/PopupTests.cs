@@ -33,10 +33,11 @@ public sealed class PopupTests : WidgetFixture
     public void A_press_beside_a_window_closes_only_the_top_one()
     {
         var header = MenuManager.instance!.header!;
-        Ask("first", underHeader: true);
+        var first = Ask("first", underHeader: true);
         Ask("second");
         robot.Wait(0.5f);
         Assert.Equal((SortingLayer.AboveDefault, true), (header.sortingLayer, Screen.IsDimmed));
+        Assert.True(MenuManager.instance.popupOverlay!.SiblingIndex > first.owner.SiblingIndex, "the lower window is not dark");
         robot.Press(new Vector2(20, 20)).Wait(0.5f);
         Assert.Equal((SortingLayer.Popup, true, false), (header.sortingLayer, robot.Sees("first"), robot.Sees("second")));
         robot.Press("BUTTON_CANCEL").Wait(0.5f);
@@ -147,6 +148,15 @@ public sealed class PopupTests : WidgetFixture
         Assert.True(PopupManager.IsNotifying);
         robot.Wait(1);
         Assert.False(PopupManager.IsNotifying);
+    }
+
+    [Fact]
+    public void The_back_key_closes_an_explanation()
+    {
+        var panel = MenuManager.instance!.rewardDetail!.owner;
+        panel.Active = true;
+        MenuManager.instance.OnReturnButton();
+        Assert.False(panel.Active);
     }
 
     [Fact]

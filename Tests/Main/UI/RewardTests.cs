@@ -59,6 +59,11 @@ public sealed class RewardTests : WidgetFixture
     }
 
     [Theory]
+    [InlineData(1, "IDLE_HOURS_INDICATOR_SINGLE")]
+    [InlineData(2, "IDLE_HOURS_INDICATOR_PLURIAL")]
+    public void One_hour_is_no_plural(long hours, string key) => Assert.Equal(key, RewardUtils.GetIdleHoursKey(hours));
+
+    [Theory]
     [InlineData(1, 234)]
     [InlineData(12, 156)]
     public void A_list_of_rewards_can_be_scrolled_when_all_have_appeared(int count, float size)

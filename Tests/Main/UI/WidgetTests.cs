@@ -422,6 +422,61 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal(glows, power.warning.Active);
     }
 
+    sealed class Page(string name, List<string> told) : ITabPanel
+    {
+        public float ScrollValue { get; set; }
+
+        public void Open(float scrollValue) => told.Add($"{name} {scrollValue}");
+
+        public void Close() { }
+    }
+
+    sealed class Book : TabPanelMenu<Tab, Page>
+    {
+        public Tab Add(string name, Page page) => CreateTab(() => OpenPanel(name, page), ClosePanel, name);
+    }
+
+    [Fact]
+    public void Each_tab_is_opened_where_it_was_left()
+    {
+        List<string> told = [];
+        var book = Show(new Book { tabContainter = root, tabPrefab = () => Tab.Create() });
+        Page first = new("first", told),
+            second = new("second", told);
+        Tab one = book.Add("ONE", first),
+            two = book.Add("TWO", second);
+        one.button.Click();
+        one.button.Click();
+        first.ScrollValue = 0.25f;
+        two.button.Click();
+        Assert.Equal(("tab-off", "tab-on"), (one.bg.Name, two.bg.Name));
+        one.button.Click();
+        Assert.Equal(["first 1", "second 1", "first 0.25"], told);
+    }
+
+    /// The server is asked only about texts that can be good.
+    [Theory]
+    [InlineData("Zoë", "ERR_NAME_SAME")]
+    [InlineData("Zo", "ERR_NAME_TOO_SHORT")]
+    [InlineData("<b>Zoë", "ERR_NAME_HAS_TAG")]
+    [InlineData("Dorabel", "NAME_IS_BEING_READ")]
+    public void A_name_that_cannot_be_good_is_refused_at_once(string typed, string why)
+    {
+        var toasts = new SceneObject("Toasts", new RectTransform());
+        root.Add(new SceneObject("Messages", new PopupManager { notificationNode = toasts }) { toasts });
+        root.Add(ProfanityCheck.Create(Skin.Middle(500, 80), out var name, 8));
+        var told = new List<bool>();
+        name.Init("Zoë", told.Add);
+        name.textField.text = typed;
+        Assert.Equal([false], told);
+        Assert.Equal(why != "NAME_IS_BEING_READ", name.error.Active);
+        name.Notify();
+        Assert.Equal(why, toasts.Words());
+        // The field is full.
+        name.textField.text = "Dorabel2";
+        Assert.Equal("NAME_IS_FULL", toasts.Words());
+    }
+
     [Fact]
     public void Steps_show_the_progress()
     {

@@ -124,6 +124,123 @@ public sealed class EffectTests : Field
         Assert.Equal([1, -1], directions);
     }
 
+    /// A ray is drawn from its own place to the right, 200 points long.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_ray_leads_from_the_launcher_to_the_target(bool isFoe)
+    {
+        var fighter = Fighter(Skill([Effect(SkillEffectType.Damage, 1)], false, "ray"));
+        var bench = Begin([fighter], [fighter]);
+        var (from, to) = isFoe ? (bench.Foe(), bench.Hero()) : (bench.Hero(), bench.Foe());
+        bench.Act(from, SkillType.ActionA, to);
+        Bench.Until(() => World.First<SkillFxRay>() != null);
+        World.Frame(Bench.Step);
+        var ray = World.First<SkillFxRay>()!.owner;
+        Assert.Equal(from.GetFxAttachNodes(FxLayerEnum.MiddleFront).position.X, ray.position.X, 0.05f);
+        Assert.Equal(to.GetFxAttachNodes(FxLayerEnum.MiddleFront).position.X, ray.ToWorld(new(2, 0)).X, 0.05f);
+    }
+
+    [Fact]
+    public void A_thrown_bottle_bursts_once_where_it_arrives()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 1)], false, "bottle"))], [Fighter()]);
+        float thrown = 0,
+            burst = 0;
+        HashSet<SkillEffectFx> bursts = [];
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, time =>
+        {
+            if (thrown == 0 && World.First<SkillFxProjectile>() != null)
+                thrown = time;
+            foreach (var splash in World.All<SkillEffectFx>())
+                if (bursts.Add(splash))
+                    burst = time;
+        });
+        Assert.Equal((bench.Foe(), "splash"), (Assert.Single(bursts).TargetUnit, bursts.First().owner.name));
+        Assert.Equal(0.4f, burst - thrown, 0.05f);
+    }
+
+    /// The front and the back of an effect lie before and behind a unit, a team or the whole battle.
+    [Theory]
+    [InlineData(SkillFxTarget.launcher)]
+    [InlineData(SkillFxTarget.target)]
+    [InlineData(SkillFxTarget.launcher_team)]
+    [InlineData(SkillFxTarget.target_team)]
+    [InlineData(SkillFxTarget.world)]
+    public void An_effect_surrounds_what_it_is_about(SkillFxTarget about)
+    {
+        var skill = Skill([Effect(SkillEffectType.Damage, 1)], false, "storm");
+        skill.skillFxData.skillFxList[0].target = about;
+        var bench = Begin([Fighter(skill)], [Fighter()]);
+        var (hero, foe, battle) = (bench.Hero(), bench.Foe(), bench.runner);
+        (SceneObject? Front, SceneObject? Back) Of(Unit unit) =>
+            (unit.GetFxAttachNodes(FxLayerEnum.TopFront), unit.GetFxAttachNodes(FxLayerEnum.MiddleBack));
+        (SceneObject? Front, SceneObject? Back) Team(int side) =>
+            battle.GetPlayers()[side].teamSlot is { } team ? (team.FrontFxTransform, team.BackFxTransform) : default;
+        var nodes = about switch
+        {
+            SkillFxTarget.launcher => Of(hero),
+            SkillFxTarget.target => Of(foe),
+            SkillFxTarget.launcher_team => Team(0),
+            SkillFxTarget.target_team => Team(1),
+            _ => (battle.FrontFxTransform, battle.BackFxTransform),
+        };
+        Assert.Equal(1, skill.skillFxData.PlayFx(hero, foe.SlotSelecter, null));
+        var parts = World.All<EffectPlace>();
+        Assert.Equal(
+            nodes,
+            (parts.Find(p => p.place == "TopFront")!.owner.Parent!.Parent, parts.Find(p => p.place == "MiddleBack")!.owner.Parent!.Parent)
+        );
+        Pass(2);
+        Assert.Empty(World.All<EffectPlace>());
+    }
+
+    [Fact]
+    public void An_effect_on_an_empty_place_is_as_high_as_on_a_unit()
+    {
+        var skill = Skill([Effect(SkillEffectType.Damage, 1)], false, "storm");
+        var bench = Begin([Fighter(skill)], [Fighter()]);
+        skill.skillFxData.PlayFx(bench.Hero(), bench.runner.GetPlayers()[1].GetUnitList()[1], null);
+        Assert.Equal(
+            [("TopFront", 2.3f, true), ("MiddleBack", 1.04f, false)],
+            World.All<EffectPlace>().Select(p => (p.place!, p.owner.localPosition.Y, p.owner.localPosition.Z < 0))
+        );
+    }
+
+    [Fact]
+    public void A_shield_shows_its_turns_and_what_it_absorbs()
+    {
+        Give("shield", out var bearer);
+        var effect = bearer.GetShownEffects()[0];
+        Label? Turns() => World.All<Label>().Find(l => l.owner.name == "Turns");
+        Pass(1);
+        Assert.Equal($"{effect.remainingTurn}", Turns()?.text);
+        Assert.Equal((0.1f, 0.2f), (Turns()!.owner.localPosition.X, Turns()!.owner.localPosition.Y));
+        effect.remainingTurn = 1;
+        Pass(0.1f);
+        Assert.Equal("1", Turns()?.text);
+        effect.remainingTurn = 100;
+        Pass(0.1f);
+        Assert.Null(Turns());
+
+        int Blocks() => World.All<SkillEffectFx>().Count(f => f.owner.name == "shield-absorb");
+        void Hit(float amount) => bearer.AddDamage(UnitDamageInfo.Whole(BattleLib.SkillEffectType.Damage, amount, SkillEffectFlags.None));
+        Hit(10);
+        Assert.Equal(0, Blocks());
+        var shield = new BattleLib.SkillEffectData(
+            BattleLib.SkillEffectCategory.Buff,
+            BattleLib.SkillEffectTarget.Self,
+            BattleLib.SkillEffectType.Shield,
+            50,
+            duration: 3
+        );
+        var slot = bearer.BattleLibUnit.unitSlot;
+        bearer.AddEffect(new() { source = SkillEffectBuilder.Build(shield, slot, slot), value = 50 });
+        Hit(10);
+        Assert.Equal(1, Blocks());
+    }
+
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(0.005f, 1, 90)]

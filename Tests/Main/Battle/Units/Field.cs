@@ -25,6 +25,12 @@ public abstract class Field : WidgetFixture
                 "frog": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2] },
                 "toad": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2], "figure": "figures/frog" },
                 "ultimate-frame": { "mood": "steel", "duration": 1, "loop": [0.2, 0.8] },
+                "ray": { "mood": "steel", "duration": 0.6, "ray": 200 },
+                "bottle": { "mood": "steel", "duration": 0.8, "fly": { "time": 0.4 }, "then": "splash" },
+                "splash": { "mood": "steel", "duration": 0.3 },
+                "storm": { "mood": "steel", "duration": 0.5, "layers": [{ "on": "TopFront", "keys": [] }, { "on": "MiddleBack", "keys": [] }] },
+                "shield": { "mood": "steel", "mode": "Permanent", "duration": 1, "loop": [0.2, 0.8], "layers": [{ "art": "turns", "on": "TopFront", "x": 10, "y": -20, "keys": [{ "t": 0.2 }, { "t": 0.8 }] }] },
+                "shield-absorb": { "mood": "steel", "duration": 0.3 },
                 "aura": { "mood": "steel", "mode": "DuringTurn", "duration": 1, "loop": [0.2, 0.8] },
                 "grave": { "mood": "steel", "duration": 2, "loop": [0.4, 1], "effectFx": 1.5 }
             }
