@@ -95,6 +95,7 @@ public sealed class CarouselTests : WidgetFixture
             );
         view.GoTo(2);
         List<string> seen = [Lit()];
+        Assert.Equal(3, points.owner.GetAllBelow<RoundImage>().Count(p => p.color.A < 1));
         points.owner.GetAllBelow<CarouselButton>()[0].Click();
         Pass(6);
         seen.Add(Lit());

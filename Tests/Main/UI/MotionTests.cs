@@ -135,8 +135,15 @@ public sealed class MotionTests : WidgetFixture
         {
             Screen.Resize(width, height);
             Pass(0.1f);
-            Assert.Equal(size, camera.size, 3);
-            Assert.Equal(size - 4.5f, camera.lift, 3);
+            // One that is made in the narrow window looks the same.
+            var later = new Camera { size = 4.5f };
+            root.Add(new SceneObject("Camera", later, new CameraFitter { updateOnlyFor43 = true }));
+            Pass(0.1f);
+            foreach (var each in (Camera[])[camera, later])
+            {
+                Assert.Equal(size, each.size, 3);
+                Assert.Equal(size - 4.5f, each.lift, 3);
+            }
         }
         finally
         {

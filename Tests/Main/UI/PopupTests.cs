@@ -144,10 +144,31 @@ public sealed class PopupTests : WidgetFixture
         var edge = new ReservedEdge(200);
         root.Add(new SceneObject("Announcement", edge));
         Assert.InRange(Show("below an announcement"), 200, 240);
-        robot.Wait(2);
-        Assert.True(PopupManager.IsNotifying);
-        robot.Wait(1);
+        robot.Wait(1.5f);
+        Assert.Equal(1, node.Children[0].Need<CanvasGroup>().alpha);
+        robot.Wait(0.8f);
+        Assert.InRange(node.Children[0].Need<CanvasGroup>().alpha, 0.05f, 0.6f);
+        robot.Wait(0.7f);
         Assert.False(PopupManager.IsNotifying);
+    }
+
+    [Fact]
+    public void A_window_is_larger_on_a_high_screen()
+    {
+        try
+        {
+            Screen.Resize(1600, 1200);
+            var popup = Ask("sure?");
+            robot.Wait(0.5f);
+            Assert.InRange(popup.owner.localScale.X, 1.2f, 1.5f);
+            Screen.Resize(1600, 900);
+            robot.Wait(0.1f);
+            Assert.Equal(1, popup.owner.localScale.X);
+        }
+        finally
+        {
+            Screen.Resize(1600, 900);
+        }
     }
 
     [Fact]

@@ -31,6 +31,9 @@ public sealed class RewardTests : WidgetFixture
         // It is used again before its first reward has appeared.
         cell.Init(coin, 3, popupAnim: true);
         Assert.False(cell.visualItemDataHolder!.Active);
+        Pass(0.6f);
+        Assert.True(cell.visualItemDataHolder.Active && cell.frontFX!.owner.Active);
+        cell.Init(coin, 3, popupAnim: true);
         cell.Init(coin, 4);
         Pass(1);
         Assert.Equal((true, false), (cell.visualItemDataHolder.Active, cell.frontFX!.owner.Active));
@@ -56,6 +59,15 @@ public sealed class RewardTests : WidgetFixture
         );
         Assert.Equal([(2, 12L)], rewards.shownLoots.Select(r => (r.ID, r.quantity)));
         Assert.Equal([(2, 12L), (3, 1L)], rewards.allLoots.Select(r => (r.ID, r.quantity)));
+    }
+
+    [Fact]
+    public void Some_lists_leave_out_what_is_hidden()
+    {
+        var hidden = new EventItemData { internalId = 3, hide = true };
+        Assert.Null(RewardUtils.Create(true, hidden, 1, root, null, true, false));
+        Assert.NotNull(RewardUtils.Create(false, hidden, 1, root, null, true, false));
+        Assert.NotNull(RewardUtils.Create(true, coin, 1, root, null, true, false));
     }
 
     [Theory]

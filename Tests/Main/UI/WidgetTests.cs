@@ -198,8 +198,9 @@ public sealed class WidgetTests : WidgetFixture
     {
         var badge = new Badge { maxValue = most };
         root.Add(Badge.Create(Skin.Middle(0, 0), badge));
+        badge.UpdateText(3);
         badge.UpdateText(value);
-        Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.notificationText!.text));
+        Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.owner.Words()));
     }
 
     [Theory]
