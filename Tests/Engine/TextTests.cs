@@ -125,9 +125,9 @@ public sealed class TextTests : IDisposable
         Assert.Equal("soupe\u00A0!", text[label.LineEnds()[0]..]);
 
         var word = Show(new Label("aaaaaaaaaaaaaaaaaaaa", 50) { overflow = TextOverflow.Ellipsis }, 200, 60);
-        Picture.Compose(isComplete: true);
-        var room = new Label("aaaaaaaaaaaaaaaaaaaa"[..word.LineEnds()[0]], 50).Measure().X;
-        Assert.InRange(room, 100, 200 - new Label("…", 50).Measure().X);
+        var letters = word.CharacterAreas.ToList();
+        Assert.Equal(new Label("…", 50).Measure().X, letters[^1].Size.X, 0.1f);
+        Assert.InRange(letters[^1].Max.X - letters[0].Min.X, 100, 200);
     }
 
     [Fact]
