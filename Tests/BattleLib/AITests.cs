@@ -92,7 +92,7 @@ public sealed class AITests
     [Fact]
     public void A_skill_that_only_the_AI_has_is_back_after_its_cooldown()
     {
-        var field = new Field([Fighter()], [Fighter(1000)]);
+        var field = new Field([Fighter(b: Skill(SkillType.ActionB))], [Fighter(1000)]);
         var (special, target) = (Skill(SkillType.ActionA, Effect(Damage, hard: 5)), new UnitAITargetSelectorInOrder());
         special.cooldown = 1;
         var ai = Ai((UnitAIActionType.LaunchActionA, target, null), (UnitAIActionType.LaunchActionA, target, null));

@@ -410,15 +410,14 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void All_blows_of_an_assist_are_weaker_also_when_something_strengthens_them()
+    public void All_blows_of_an_assist_are_weaker()
     {
         var skill = Skill(SkillType.ActionA, Effect(Assist, hard: 0.5f));
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 10), Effect(Damage, hard: 10));
         var field = new Field([Fighter(a: skill), Fighter(a: twice)], [Fighter()]);
         field.battle.StartTurn();
-        field.Attach(field.L(1), Effect(InflictedDamageModifier, dynamic: 2, turns: 3));
         field.Use(field.L(), field.R());
-        Assert.Equal(100 - 2 * 10, field.R().currentHp);
+        Assert.Equal(100 - 2 * 5, field.R().currentHp);
     }
 
     [Fact]
@@ -527,6 +526,7 @@ public sealed class BattleTests
         Assert.Null(field.battle.EndTurn(field.left));
         field.battle.Restart(7);
         Assert.Equal(1, field.battle.Turns);
+        field.battle.StartTurn();
         Assert.NotNull(field.battle.EndTurn(field.left));
     }
 

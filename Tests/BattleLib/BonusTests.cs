@@ -108,6 +108,18 @@ public sealed class BonusTests
         Assert.Equal((40, 100), Health());
     }
 
+    /// As a blessing and a passive do.
+    [Fact]
+    public void Bonuses_by_share_do_not_grow_by_each_other()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            field.Attach(field.L(), Effect(AttackModifier, dynamic: 0.5f, turns: 3, flags: SkillEffectFlags.Stackable));
+            field.Attach(field.L(), Effect(HpBuff, dynamic: 0.5f, stat: Stats.MaxHp, turns: 3, flags: SkillEffectFlags.Stackable));
+        }
+        Assert.Equal((40, 200), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+    }
+
     /// First more attack, then more health, then a larger share of what the attack drains. Fallen friends do not count.
     [Fact]
     public void A_stepped_passive_becomes_stronger_in_three_steps_and_takes_all_of_them_back()

@@ -165,11 +165,12 @@ public sealed class EffectTests
     [InlineData(60, 100, SkillEffectFlags.None, 60)] // already below the floor: no damage
     [InlineData(40, 1, SkillEffectFlags.IgnoreMitigations, 1)]
     [InlineData(40, 1, SkillEffectFlags.BypassUndying, 0)]
-    public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left)
+    [InlineData(40, 1, SkillEffectFlags.None, 30, 10)]
+    public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left, float hit = 100)
     {
         field.L().AddHp(hp - 100);
         field.Attach(field.L(), Effect(Undying, hard: floor, turns: 3));
-        HitFor(100, flags);
+        HitFor(hit, flags);
         Assert.Equal(left, field.L().currentHp);
     }
 
@@ -366,6 +367,12 @@ public sealed class EffectTests
         Assert.Same(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
         field.R(1).AddHp(-500);
         Assert.Empty(field.L().attachedSkillEffects);
+        // A mark ends with the turn in which the friend who made it has fallen.
+        field.L(1).lastTarget = field.L(2);
+        field.Attach(field.L(), Effect(ReverseTaunt, turns: 5), field.L(1));
+        field.L(1).AddHp(-500);
+        field.battle.EndTurn(field.left);
+        Assert.Empty(field.L().attachedSkillEffects);
     }
 
     [Fact]
@@ -463,8 +470,8 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9));
         field.Attach(field.L(1), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9, flag: true)); // counts the fallen
         Assert.Equal((25, 5), (HitFor(5), HitFor(5, target: field.L(1))));
-        field.L(2).AddHp(-500);
         field.R(1).AddHp(-500);
+        field.L(2).AddHp(-500);
         field.PassRound();
         Assert.Equal((15, 15), (HitFor(5), HitFor(5, target: field.L(1))));
     }
@@ -527,6 +534,7 @@ public sealed class EffectTests
             [(AttackModifier, 5), (Regen, 5)],
             field.L().attachedSkillEffects.Select(e => (e.skillEffectData!.type, e.remainingTurn)).Order()
         );
+        dispel.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(25, field.R().GetTotalStats().attack);
         dispel.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.Equal(Regen, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
@@ -536,9 +544,16 @@ public sealed class EffectTests
     [Theory]
     [InlineData(DispelCategory, "Burn Shield")]
     [InlineData(DispelCategory, "Burn Regen Shield", true)] // only what is good and nothing else
-    [InlineData(DispelType, "AttackModifier Burn Shield")]
+    [InlineData(DispelType, "AttackModifier Burn Shield", false, Regen)]
+    [InlineData(DispelType, "AttackModifier Burn Regen Shield", false, Burn)] // which is not good
+    [InlineData(DispelType, "AttackModifier Burn Regen Shield", false, Shield)]
     [InlineData(Steal, "Burn Shield")]
-    public void Only_effects_of_the_wanted_kind_are_taken_away(SkillEffectType type, string left, bool isExact = false)
+    public void Only_effects_of_the_wanted_kind_are_taken_away(
+        SkillEffectType type,
+        string left,
+        bool isExact = false,
+        SkillEffectType wanted = Regen
+    )
     {
         const SkillEffectFlags Fixed = SkillEffectFlags.CannotDispel | SkillEffectFlags.CannotSteal;
         var (good, both) = (SkillEffectCategory.Buff, SkillEffectCategory.Buff | SkillEffectCategory.Other);
@@ -549,7 +564,7 @@ public sealed class EffectTests
         var removal =
             type == Steal
                 ? Effect(type, hard: 9, second: (int)good)
-                : Effect(type, hard: (int)good, dynamic: 9, second: (int)Regen, flag: isExact);
+                : Effect(type, hard: (int)good, dynamic: 9, second: (int)wanted, flag: isExact);
         Skill(SkillType.ActionA, removal).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(left, string.Join(' ', field.R().attachedSkillEffects.Select(e => e.skillEffectData!.type.ToString()).Order()));
     }
@@ -565,6 +580,27 @@ public sealed class EffectTests
             twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.Equal(95 - 10, field.L().currentHp);
         Assert.Empty(field.L().attachedSkillEffects);
+    }
+
+    [Fact]
+    public void Opposed_effects_can_stand_side_by_side_when_they_have_no_chance()
+    {
+        var rules = new BattleConfig
+        {
+            incompatibleEffects =
+            [
+                new()
+                {
+                    skillEffectType = Freeze,
+                    oppositeEffect = Burn,
+                    percentToPreventEffect = 0,
+                },
+            ],
+        };
+        var cold = new Field([Fighter()], [Fighter()], 1, rules);
+        foreach (var type in new[] { Burn, Freeze })
+            Skill(SkillType.ActionA, Effect(type, hard: 1, turns: 3)).CalculateEffect(cold.L().unitSlot, cold.R().unitSlot);
+        Assert.Equal((true, true), (cold.R().HasEffect(Burn), cold.R().HasEffect(Freeze)));
     }
 
     [Fact]

@@ -12,19 +12,44 @@ public sealed class LastingTests
         type switch
         {
             InflictedDamageModifier => Effect(type, dynamic: value, turns: turns),
-            ReceivedDamageModifier or ReceivedHealModifier => Effect(type, second: value, turns: turns),
+            ReceivedDamageModifier => Effect(type, second: value, turns: turns),
             _ => Effect(type, hard: value, turns: turns, linked: Hit(), unit: Fighter(), ai: Ai()),
         };
 
     static string Turns(BattleLib.Unit unit) =>
         string.Join('+', unit.attachedSkillEffects.Select(effect => effect.remainingTurn)) is { Length: > 0 } turns ? turns : "-";
 
+    static IEnumerable<SkillEffectType> AllLasting => Enum.GetValues<SkillEffectType>().Where(type => type.Facts() is { IsInstant: false });
+
+    [Fact]
+    public void Effects_of_different_kinds_stand_side_by_side_and_each_end_is_told_once()
+    {
+        foreach (var types in new[] { AllLasting, AllLasting.Reverse() })
+        {
+            var field = new Field([Fighter(), Fighter()], [Fighter()]);
+            field.R().lastTarget = field.L(1);
+            foreach (var type in types)
+                field.Attach(field.L(), Lasting(type, 2, 10), field.R());
+            Assert.Equal(types, field.L().attachedSkillEffects.Select(effect => effect.Type!.Value));
+            var ended = new List<SkillEffect>();
+            foreach (var effect in field.L().attachedSkillEffects)
+                effect.OnSkillEffectEnd += result => ended.Add(result.source!);
+            // A bonus of attack changes nothing that is shown.
+            var expected = field
+                .L()
+                .attachedSkillEffects.Where(e => e is not SkillEffectStatChangeOnCount and not SkillEffectSteppedPassive)
+                .ToList();
+            while (field.L().attachedSkillEffects.Count > 0)
+                field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
+            Assert.Equal(expected, ended);
+        }
+    }
+
     /// The remaining turns after each turn of the holder's side.
     [Fact]
     public void An_effect_for_two_turns_ends_after_two_turns()
     {
-        var lasting = Enum.GetValues<SkillEffectType>().Where(type => type.Facts() is { IsInstant: false });
-        Assert.All(lasting, type =>
+        Assert.All(AllLasting, type =>
         {
             var field = new Field([Fighter(), Fighter()], [Fighter()]);
             field.battle.StartTurn();
@@ -73,7 +98,14 @@ public sealed class LastingTests
     )]
     [InlineData("3:10 3:10 3:10 5:5", Stun, Freeze, Fear, DodgeAll, Energize, GaugeBuff)] // only a longer one
     [InlineData("3:10 1:10 2:5 5:5", Taunt, ReverseTaunt, Polymorph, ForcedAI)] // always the newest
-    [InlineData("3:10 3:10 3:10 3:10", EffectTypeChanceModifier, CategoryResistanceModifier, SteppedPassive, ReactionOnCondition)]
+    [InlineData(
+        "3:10 3:10 3:10 3:10",
+        EffectTypeChanceModifier,
+        CategoryResistanceModifier,
+        SteppedPassive,
+        ReactionOnCondition,
+        LaunchSkillOnAllyDeath
+    )]
     public void A_second_effect_of_the_same_kind_never_stands_beside_the_first_but_may_replace_it(
         string expected,
         params SkillEffectType[] types
