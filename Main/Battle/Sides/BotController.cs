@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Battle;
 /// A side that is always controlled by AI.
 public sealed class BotController(SideOfBattle side) : PlayerController(side)
 {
-    /// The delay before each action in seconds of battle time, so that the player sees which unit acts.
+    /// In seconds of battle time, so that the player sees who begins. Later units only wait for the end of the action before.
     const float DelayBeforeAction = 0.4f;
     float timeToWait;
 

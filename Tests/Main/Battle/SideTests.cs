@@ -1,0 +1,222 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+/// How the sides of a battle take their turns: who is next, at whom a skill can aim, and what is shown of passives and turns.
+public sealed class SideTests : Field
+{
+    /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible target,
+    /// × prevented, and · no target at all.
+    [Theory]
+    [InlineData(UnitActionTargetSide.Opponent, SkillInfoFlags.None, "····", "○·○·")]
+    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "○·○·")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.None, "○·○·", "····")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CannotTargetSelf, "×·○·", "····")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CannotTargetOthers, "○·×·", "····")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetDeadUnits, "○○○·", "····")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetDeadUnits | SkillInfoFlags.CannotTargetAliveUnit, "×○×·", "····")]
+    [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetEmptySlot, "○·○○", "····")]
+    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "!·×·", SkillEffectType.Taunt)]
+    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "×·○·", SkillEffectType.PreventTargeting)]
+    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "×·×·", "×·×·", SkillEffectType.Stun)]
+    public void Marks_show_at_whom_a_skill_can_aim(
+        UnitActionTargetSide side,
+        SkillInfoFlags flags,
+        string own,
+        string others,
+        SkillEffectType? state = null
+    )
+    {
+        var bench = Begin([Fighter(), Fighter(), Fighter()], [Fighter(), Fighter(), Fighter()]);
+        var (hero, foe) = (bench.Hero().BattleLibUnit, bench.Foe().BattleLibUnit);
+        bench.Hero(1).BattleLibUnit.AddHp(-10_000);
+        bench.Foe(1).BattleLibUnit.AddHp(-10_000);
+        var skill = hero.GetSkillFromType(SkillType.ActionB)!;
+        (skill.targetSide, skill.flags) = (side, flags);
+        if (state is { } type)
+        {
+            // Only the first enemy hides.
+            var bearer = type == SkillEffectType.PreventTargeting ? foe : hero;
+            var data = new BattleLib.SkillEffectData(
+                SkillEffectCategory.Other,
+                SkillEffectTarget.Self,
+                type,
+                (int)UnitActionTargetSide.Both,
+                duration: 3
+            );
+            bearer.AttachSkillEffect(SkillEffectBuilder.Build(data, foe.unitSlot, bearer.unitSlot)!);
+        }
+        string Seen(int player) =>
+            string.Concat(
+                bench
+                    .runner.GetPlayers()[player]
+                    .GetUnitList()
+                    .Select(place => "·×○!"[(int)Aims.At(bench.Hero(), SkillType.ActionB, place)])
+            );
+        Assert.Equal((own, others), (Seen(0), Seen(1)));
+    }
+
+    [Fact]
+    public void Who_lets_another_go_first_acts_later_in_the_same_turn()
+    {
+        var bench = Begin([Fighter(), Fighter(), Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.SkipCurrentUnit();
+        for (var turn = 0; turn < 2; turn++)
+        {
+            for (var action = 0; action < 3; action++)
+            {
+                Bench.Until(() => bench.WaitsForOrder);
+                var actor = human.SelectedUnit!;
+                // Only a waiting hero can be skipped.
+                actor.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+                human.SkipCurrentUnit();
+                Bench.Until(() => bench.finished.LastOrDefault() == actor);
+            }
+            Bench.Until(() => bench.finished.LastOrDefault() == bench.Foe());
+        }
+        Assert.Equal(
+            [bench.Hero(1), bench.Hero(2), bench.Hero(0), bench.Foe(), bench.Hero(0), bench.Hero(1), bench.Hero(2), bench.Foe()],
+            bench.finished
+        );
+    }
+
+    /// So that the player sees who begins.
+    [Fact]
+    public void The_enemies_pause_before_they_begin_each_turn()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var enemies = bench.runner.GetPlayers()[1];
+        for (var turn = 1; turn <= 2; turn++)
+        {
+            Bench.Until(() => bench.WaitsForOrder);
+            bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+            var pause = 0f;
+            Bench.Until(() =>
+            {
+                if (enemies.isMyTurn && enemies.SelectedUnit is { } next && next.IsAlive() && !next.IsActionRunning())
+                    pause += Bench.Step;
+                return bench.finished.Count == 2 * turn;
+            });
+            Assert.InRange(pause, 0.38f, 0.6f);
+        }
+    }
+
+    [Fact]
+    public void The_first_skill_that_can_be_used_is_chosen()
+    {
+        var heal = Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.SelectedAlly)]);
+        heal.cannotTargetSelf = true;
+        var bench = Begin([Fighter(second: heal)], [Fighter()]);
+        var (human, unit) = (bench.runner.HumanController!, bench.Hero().BattleLibUnit);
+        var buttons = new[] { human.Hud.actionAButton, human.Hud.actionBButton, human.Hud.ultimateButton };
+        string Chosen()
+        {
+            human.OnUnitActionStart(bench.Hero());
+            return string.Concat(buttons.Select(button => button.owner.Parent!.GetAllBelow<Piece>().Exists(p => p.Name == "skill-chosen") ? "x" : "-"));
+        }
+        List<string> seen = [Chosen()];
+        var first = unit.GetSkillFromType(SkillType.ActionA)!;
+        first.cooldown = first.currentCooldownValue = 1;
+        // There is nobody whom the second skill could heal, and the gauge is empty.
+        seen.Add(Chosen());
+        bench.runner.AddCustomSkillEnergy(100, null);
+        seen.Add(Chosen());
+        unit.GetSkillFromType(SkillType.ActionB)!.flags = SkillInfoFlags.None;
+        seen.Add(Chosen());
+        Assert.Equal(["x--", "---", "--x", "-x-"], seen);
+    }
+
+    [Fact]
+    public void Auto_mode_hides_what_the_player_would_press_and_brings_it_back()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        var button = human.Hud.actionAButton.owner.GetAbove<Appearing>()!;
+        (bool, bool) Seen() => (button.IsShown, human.Hud.ActionIcons[bench.Foe().SlotSelecter].Shown != null);
+        List<(bool, bool)> seen = [Seen()];
+        for (var press = 0; press < 2; press++)
+        {
+            human.ToggleAutoBattle();
+            seen.Add(Seen());
+        }
+        Assert.Equal([(true, true), (false, false), (true, true)], seen);
+    }
+
+    /// The player has time to switch it off.
+    [Fact]
+    public void Auto_mode_from_the_last_battle_waits_a_moment_and_then_never_again()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.SetAutoBattle();
+        Pass(0.8f);
+        Assert.Equal((true, true), (human.IsAutoBattleRunning(), bench.WaitsForOrder));
+        human.Hud.OnAutoBattleButton();
+        human.Hud.OnAutoBattleButton();
+        Pass(0.1f);
+        Assert.False(bench.WaitsForOrder);
+        human.Hud.OnAutoBattleButton();
+    }
+
+    static SkillData Passive(SkillEffectType type, float value, SkillEffectTarget target = SkillEffectTarget.Self) =>
+        Skill([Effect(type, value, 99, target)]);
+
+    [Fact]
+    public void Passives_are_there_from_the_first_moment_without_any_number()
+    {
+        var bench = Load([Fighter(passive: Passive(SkillEffectType.HpBuff, 500))], [Fighter()]);
+        var numbers = 0;
+        Bench.Until(() =>
+        {
+            numbers += World.All<HudUnitText>().Count(text => text.owner.Words().Any(char.IsDigit));
+            return bench.WaitsForOrder;
+        });
+        Assert.Equal((1500, 0), (bench.Hero().GetVisibleHP(), numbers));
+        Assert.Equal(SkillEffectType.HpBuff, Assert.Single(bench.Hero().GetShownEffects()).Type);
+    }
+
+    [Fact]
+    public void What_happens_at_the_beginning_and_at_the_end_of_a_turn_is_shown_as_numbers()
+    {
+        var mixed = Skill([
+            Effect(SkillEffectType.Poison, 30, 3, SkillEffectTarget.Self),
+            Effect(SkillEffectType.Regen, 20, 3, SkillEffectTarget.Self),
+        ]);
+        var peaceful = Skill([Effect(SkillEffectType.Heal, 0, target: SkillEffectTarget.Self)]);
+        var bench = Begin([Fighter(mixed)], [Fighter(peaceful)]);
+        List<string> told = [];
+        bench.Hero().OnDamageReceivedEvent += (_, info, _) => told.Add($"-{info.damage}");
+        bench.Hero().OnHealReceivedEvent += (_, info) => told.Add($"+{info.damage}");
+        bench.Hero().UseSkill(SkillType.ActionA, bench.Hero().SlotSelecter);
+        Bench.Until(() => bench.finished.Count == 2 && bench.WaitsForOrder);
+        Assert.Equal(["-30", "+20"], told);
+        Assert.Equal(990, bench.Hero().GetVisibleHP());
+    }
+
+    [Fact]
+    public void A_summon_has_its_passives_also_when_it_comes_a_second_time()
+    {
+        var guest = new PlayableUnitConfig();
+        guest.Init(Fighter(passive: Passive(SkillEffectType.AttackModifier, 7)), 3, 50, 0, [], 0);
+        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
+        (call.dynamicValue, call.linkedUnit) = (-1, guest);
+        var bench = Begin([Fighter(Skill([call])), Fighter(), Fighter(), Fighter()], [Fighter()]);
+        var place = bench.Hero(1).BattleLibUnit.unitSlot;
+        for (var time = 0; time < 2; time++)
+        {
+            place.unit?.AddHp(-10_000);
+            Bench.Until(() => bench.IsStill);
+            bench.Act(bench.Hero(), SkillType.ActionA, bench.Hero());
+            Bench.Until(() => place.unit?.IsDead() == false && bench.IsStill);
+            Assert.Equal(7, place.unit!.GetAdditionalStats().attack);
+            Assert.Single(bench.Hero(1).GetShownEffects());
+        }
+    }
+}
