@@ -143,6 +143,12 @@ public sealed class HudTests : Field
         human.ToggleAutoBattle();
         Bench.Until(() => bench.Foe().IsDead());
         Bench.Until(() => human.AutoTarget == bench.Foe(1).SlotSelecter, 5);
+        // Also when the marked one falls while the player decides.
+        Bench.Until(() => bench.finished.Count == 2 && bench.IsStill);
+        human.ToggleAutoBattle();
+        human.SetAutoBattleSelectedUnit(bench.Foe().SlotSelecter);
+        human.ToggleAutoBattle();
+        Assert.Equal(bench.Foe(1).SlotSelecter, human.AutoTarget);
     }
 
     [Fact]
@@ -341,10 +347,13 @@ public sealed class HudTests : Field
         var bench = Begin([Fighter(second: strong)], [Fighter(), Fighter()]);
         var robot = new Robot();
         robot.Drag(PlaceOf(bench.Foe()), PlaceOf(bench.Foe(1))).Press(bench.runner.HumanController!.Hud.actionBButton.owner);
+        // Nobody strikes himself.
+        robot.Press(PlaceOf(bench.Hero()));
         Assert.True(bench.WaitsForOrder);
         robot.Press(PlaceOf(bench.Foe(1)));
+        Assert.False(bench.runner.HumanController.Hud.actionBButton.owner.GetAbove<Appearing>()!.IsShown);
         Bench.Until(() => bench.finished.Count == 1);
-        Assert.Equal((1000, 960), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP()));
+        Assert.Equal((1000, 960, 1000), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP(), bench.Hero().GetVisibleHP()));
     }
 
     [Fact]

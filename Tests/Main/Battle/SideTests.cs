@@ -119,7 +119,9 @@ public sealed class SideTests : Field
         string Chosen()
         {
             human.OnUnitActionStart(bench.Hero());
-            return string.Concat(buttons.Select(button => button.owner.Parent!.GetAllBelow<Piece>().Exists(p => p.Name == "skill-chosen") ? "x" : "-"));
+            return string.Concat(
+                buttons.Select(button => button.owner.Parent!.GetAllBelow<Piece>().Exists(p => p.Name == "skill-chosen") ? "x" : "-")
+            );
         }
         List<string> seen = [Chosen()];
         var first = unit.GetSkillFromType(SkillType.ActionA)!;
@@ -218,5 +220,82 @@ public sealed class SideTests : Field
             Assert.Equal(7, place.unit!.GetAdditionalStats().attack);
             Assert.Single(bench.Hero(1).GetShownEffects());
         }
+    }
+
+    /// All heroes get 3 attack for each epic blessing, and the enemies 50 hit points.
+    [Fact]
+    public void Both_sides_have_their_own_blessings()
+    {
+        static BlessingData Gift(SkillEffectType type, float value, SkillEffectTarget target = SkillEffectTarget.AllAllyTeam)
+        {
+            var effect = Effect(type, value, 99, target);
+            effect.secondaryValue = (int)BlessingRarity.Epic;
+            effect.dynamicStat = Stats.Attack;
+            return new()
+            {
+                skillData = Skill([effect]),
+                rarity = BlessingRarity.Epic,
+                isStackable = true,
+            };
+        }
+        var nothing = new BlessingData { rarity = BlessingRarity.Epic, isStackable = true };
+        var bench = Load(
+            [Fighter(), Fighter()],
+            [Fighter()],
+            [
+                [Gift(SkillEffectType.StatChangeOnBlessingRarityCount, 3), nothing],
+                [Gift(SkillEffectType.HpBuff, 50)],
+            ]
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.Equal(
+            [6, 6, 0],
+            new[] { bench.Hero(), bench.Hero(1), bench.Foe() }.Select(unit => unit.BattleLibUnit.GetAdditionalStats().attack)
+        );
+        Assert.Equal((1000, 1050), (bench.Hero().GetVisibleHP(), bench.Foe().GetVisibleHP()));
+    }
+
+    /// A poisoned hero falls at the end of the turn, and a friend avenges him.
+    [Fact]
+    public void All_answers_at_the_end_of_a_turn_are_shown()
+    {
+        var revenge = Effect(SkillEffectType.LaunchSkillOnAllyDeath, 0, 99, SkillEffectTarget.Self);
+        revenge.linkedSkill = Skill([Effect(SkillEffectType.Damage, 50, target: SkillEffectTarget.AllEnnemyTeam)]);
+        var venom = Skill([Effect(SkillEffectType.Poison, 5000, 2, SkillEffectTarget.Self)]);
+        var bench = Begin([Fighter(venom), Fighter(passive: Skill([revenge]))], [Fighter()]);
+        List<float> blows = [];
+        bench.Foe().OnDamageReceivedEvent += (_, info, _) => blows.Add(info.damage);
+        bench.Hero().UseSkill(SkillType.ActionA, bench.Hero().SlotSelecter);
+        Bench.Until(() => bench.WaitsForOrder && bench.finished.Count == 1);
+        bench.Hero(1).UseSkill(SkillType.ActionB, bench.Hero(1).SlotSelecter);
+        Bench.Until(() => bench.finished.Count == 3 && bench.IsStill);
+        Assert.Contains(50, blows);
+        Assert.Equal(bench.Foe().BattleLibUnit.currentHp, bench.Foe().GetVisibleHP());
+    }
+
+    [Fact]
+    public void A_battle_can_forbid_the_auto_mode_while_it_runs()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.Hud.OnAutoBattleButton();
+        bench.runner.PreventAutoModeForBattle();
+        Assert.False(human.IsAutoBattleRunning());
+        human.Hud.OnAutoBattleButton();
+        Assert.False(human.IsAutoBattleRunning());
+    }
+
+    [Fact]
+    public void Both_gauges_begin_each_attempt_as_the_battle_says()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        bench.runner.LaunchConfig.battle.initialUltimateGaugeValue = 4;
+        foreach (var side in bench.runner.GetPlayers())
+            side.GetBattleLibPlayer().AddUltimateSkillEnergy(9);
+        var first = bench.Hero();
+        bench.runner.StartRoutine(bench.runner.ResetBattle());
+        Bench.Until(() => !first.IsAlive() && bench.WaitsForOrder);
+        Assert.All(bench.runner.GetPlayers(), side => Assert.Equal(4, side.GetBattleLibPlayer().ultimateSkillEnergy));
+        Assert.Equal(4, bench.runner.HumanController!.Hud.GetUltimateSkillEnergy());
     }
 }

@@ -22,6 +22,7 @@ public sealed class Bench
         IReadOnlyList<BattleData.Enemy> foes,
         int token = 1,
         string stage = "",
+        List<List<BlessingData>>? blessings = null,
         params BattleScriptData[] scripts
     )
     {
@@ -38,7 +39,7 @@ public sealed class Bench
             Scenes.Active.Add(root);
         runner = BattleRunner.Instance!;
         runner.OnUnitActionFinishedEvent += finished.Add;
-        runner.LoadBattle(new(battle, heroes, token, () => true) { offlineMode = true, disableRecord = true });
+        runner.LoadBattle(new(battle, heroes, token, () => true, blessingsList: blessings) { offlineMode = true, disableRecord = true });
 
         BattleData.Enemy At(int place) => foes.ElementAtOrDefault(place) ?? new();
     }

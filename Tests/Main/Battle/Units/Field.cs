@@ -165,7 +165,15 @@ public abstract class Field : WidgetFixture
     }
 
     /// Loads a battle without starting it, so that scripts can take part from the beginning.
-    protected static Bench Load(PlayableUnitData[] heroes, PlayableUnitData[] foes, params BattleScriptData[] scripts)
+    protected static Bench Load(PlayableUnitData[] heroes, PlayableUnitData[] foes, params BattleScriptData[] scripts) =>
+        Load(heroes, foes, null, scripts);
+
+    protected static Bench Load(
+        PlayableUnitData[] heroes,
+        PlayableUnitData[] foes,
+        List<List<BlessingData>>? blessings,
+        params BattleScriptData[] scripts
+    )
     {
         var bench = new Bench(
             [.. heroes.Select(Hero)],
@@ -178,6 +186,7 @@ public abstract class Field : WidgetFixture
                     starLevel = 3,
                 }),
             ],
+            blessings: blessings,
             scripts: scripts
         );
         return bench;
