@@ -212,6 +212,9 @@ public sealed class AITests
         var field = new Field([Fighter()], [Fighter()]);
         field.battle.StartTurn();
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null)));
+        field.L().LockSkillFromAI(SkillType.Ultimate);
+        Assert.NotNull(field.L().PlayAI().skillResult);
+        field.L().AddAllowedActions(1);
         field.L().LockSkillFromAI(SkillType.ActionA);
         var result = field.L().PlayAI();
         Assert.Null(result.skillResult);
@@ -220,6 +223,22 @@ public sealed class AITests
         field.L().UnlockSkillFromAI(SkillType.ActionA);
         field.L().AddAllowedActions(2);
         Assert.NotNull(field.L().PlayAI().skillResult);
+        // Nor does it wait for a unit that can do nothing.
+        field.L().AddAllowedActions(1);
+        field.Attach(field.L(), Effect(Stun, turns: 2));
+        field.L().PlayAI();
+        Assert.True(field.L().HasPlayed());
+    }
+
+    [Fact]
+    public void Without_an_empty_place_a_guest_is_called_to_that_of_a_fallen_friend()
+    {
+        var field = new Field([Fighter(b: Skill(SkillType.ActionB)), Fighter(), Fighter()], [Fighter()]);
+        var selector = new UnitAITargetSelectorFreeSlot();
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionB, selector, null)));
+        Assert.Null(selector.SelectDefaultTarget());
+        field.L(1).AddHp(-1000);
+        Assert.Same(field.L(1).unitSlot, selector.SelectDefaultTarget());
     }
 
     [Theory]

@@ -345,7 +345,8 @@ public sealed class BattleTests
     [Fact]
     public void An_assist_deals_its_share_without_energy_once_an_action()
     {
-        var skill = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.SelectedEnnemy, hard: 0.5f));
+        var assisted = Effect(Assist, SkillEffectTarget.SelectedEnnemy, hard: 0.5f);
+        var skill = Skill(SkillType.ActionA, assisted, assisted);
         var field = new Field([Fighter(a: skill), Fighter(attack: 40)], [Fighter(1000)]);
         for (var action = 0; action < 2; action++)
         {

@@ -685,6 +685,20 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void Bonuses_by_share_follow_the_shape_of_a_unit()
+    {
+        var unit = field.L();
+        field.Attach(unit, Effect(AttackModifier, dynamic: 0.5f, turns: 9));
+        field.Attach(unit, Effect(HpBuff, dynamic: 0.5f, stat: Stats.MaxHp, turns: 9));
+        List<(float, float)> seen = [];
+        field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(40, 50)));
+        seen.Add((unit.GetTotalStats().hp, unit.GetTotalStats().attack));
+        unit.RemoveSkillEffect(unit.attachedSkillEffects[^1]);
+        seen.Add((unit.GetTotalStats().hp, unit.GetTotalStats().attack));
+        Assert.Equal([(40 + 20, 10 + 5), (100 + 50, 20 + 10)], seen);
+    }
+
+    [Fact]
     public void A_polymorph_with_less_health_never_kills()
     {
         field.L().AddHp(-99);

@@ -64,13 +64,28 @@ public sealed class ReactionTests
         Assert.Equal([0, 1], answers);
     }
 
-    [Fact]
-    public void A_counter_is_not_countered()
+    [Theory]
+    [InlineData(Counter)]
+    [InlineData(CounterEffectType)]
+    public void A_counter_is_not_countered(SkillEffectType type)
     {
         field.Attach(field.L(), CounterWith(Hit()));
-        field.Attach(field.R(), CounterWith(Hit()));
+        field.Attach(field.R(), type == Counter ? CounterWith(Hit()) : CounterOfDamage);
         Attack(Effect(Damage, hard: 5));
         Assert.Equal((95, 80), (field.L().currentHp, field.R().currentHp));
+    }
+
+    /// Even if the effect remains.
+    [Theory]
+    [InlineData(Counter)]
+    [InlineData(CounterEffectType)]
+    public void Who_falls_does_not_strike_back(SkillEffectType type)
+    {
+        var counter = type == Counter ? CounterWith(Hit()) : CounterOfDamage;
+        counter.flags = SkillEffectFlags.KeepAfterDeath;
+        field.Attach(field.L(), counter);
+        Attack(Effect(Damage, hard: 500));
+        Assert.Equal(100, field.R().currentHp);
     }
 
     [Fact]
@@ -127,11 +142,14 @@ public sealed class ReactionTests
         Assert.Equal(100 - 20 * answers, trio.R().currentHp);
     }
 
-    [Fact]
-    public void Counters_with_different_skills_work_together()
+    [Theory]
+    [InlineData(Counter, (int)UnitActionTargetSide.Both)]
+    [InlineData(CounterEffectType, (int)Damage)]
+    [InlineData(ReactionOnCondition, 1)]
+    public void Only_answers_with_different_skills_work_together(SkillEffectType type, int value)
     {
         foreach (var answer in new[] { 1, 2, 2 })
-            field.Attach(field.L(), CounterWith(new(answer, [Effect(Damage, hard: 1)])));
+            field.Attach(field.L(), Effect(type, hard: value, second: 1, turns: 5, linked: new(answer, [Effect(Damage, hard: 1)])));
         Assert.Equal(2, Attack(Effect(Damage, hard: 5)).linkedSkillResults.Count);
     }
 
