@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.UI;
@@ -297,5 +298,46 @@ public sealed class SideTests : Field
         Bench.Until(() => !first.IsAlive() && bench.WaitsForOrder);
         Assert.All(bench.runner.GetPlayers(), side => Assert.Equal(4, side.GetBattleLibPlayer().ultimateSkillEnergy));
         Assert.Equal(4, bench.runner.HumanController!.Hud.GetUltimateSkillEnergy());
+    }
+
+    [Fact]
+    public void A_hero_under_another_will_acts_without_an_order_and_a_friend_waits_for_his()
+    {
+        var trance = Effect(SkillEffectType.ForcedAI, 0, 99, SkillEffectTarget.Self);
+        (trance.dynamicValue, trance.linkedAI) = (100, new() { actionList = [new() { action = UnitAIActionType.LaunchActionA }] });
+        var bench = Begin([Fighter(passive: Skill([trance])), Fighter()], [Fighter()]);
+        Bench.Until(() => bench.finished.Count == 1);
+        Bench.Until(() => bench.WaitsForOrder);
+        Pass(1);
+        Assert.Equal((bench.Hero(), true), (Assert.Single(bench.finished), bench.WaitsForOrder));
+    }
+
+    [Fact]
+    public void Only_the_hero_who_was_chosen_last_may_use_the_ultimate()
+    {
+        var bench = Begin([Fighter(), Fighter()], [Fighter()]);
+        var human = bench.runner.HumanController!;
+        List<(bool, bool)> may = [];
+        foreach (var chosen in new[] { bench.Hero(), bench.Hero(1), null })
+        {
+            human.SetUnitAllowedToLaunchUltimate(chosen);
+            bool May(int hero) => !bench.Hero(hero).BattleLibUnit.IsSkillLokedFromAI(SkillType.Ultimate);
+            may.Add((May(0), May(1)));
+        }
+        Assert.Equal([(true, false), (false, true), (true, true)], may);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_screen_stays_awake_for_the_battle_if_the_player_wants_it(bool isWanted)
+    {
+        UserHelper.SetBattleSaveScreen(isWanted);
+        Screen.StaysAwake = false;
+        var runner = Begin([Fighter()], [Fighter()]).runner;
+        Assert.Equal(isWanted, Screen.StaysAwake);
+        runner.owner.DestroyNow();
+        Assert.False(Screen.StaysAwake);
+        UserHelper.SetBattleSaveScreen(true);
     }
 }

@@ -304,6 +304,24 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
+    public void Scripts_of_a_turn_come_again_in_the_next_attempt()
+    {
+        var bench = Play(
+            Script(When(BattleScriptConditionType.Turn, 1), new BattleScriptActionData { actionType = BattleScriptActionType.SwapUnit })
+        );
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            Bench.Until(() => bench.WaitsForOrder);
+            Assert.Equal((bench.Hero(1), 1), (bench.runner.HumanController!.SelectedUnit, bench.runner.Battle.Turns));
+            bench.runner.HumanController.ToggleAutoBattle();
+            Bench.Until(() => bench.runner.Battle.Turns == 2);
+            var first = bench.Hero();
+            bench.runner.StartRoutine(bench.runner.ResetBattle());
+            Bench.Until(() => !first.IsAlive());
+        }
+    }
+
+    [Fact]
     public void A_script_plays_animations_of_the_background_and_waits()
     {
         var windmill = new SkeletonRenderer { data = Figure() };
