@@ -184,7 +184,7 @@ public sealed class HeroTests
                     "canTargetEmptySlot": true, "moveToTarget": true,
                     "effects": [{ "startConditions": [{ "conditionType": "sourceHPBelowEq", "conditionValue": 50 }], "effect": { "type": "Invocation", "category": "Debuff, Blessing", "linkedUnit": { "kind": "summon", "unitData": "gnaw", "hp": 30, "attack": 5 } } }],
                 },
-                "effect answer": { "type": "Counter", "linkedSkill": { "effects": [] } },
+                "effect answer": { "type": "Counter", "linkedSkill": { "effects": [] }, "triggerConditions": [{ "conditionType": "sourceHPBelowEq", "conditionValue": 30 }] },
             }
             """
         );
@@ -202,7 +202,9 @@ public sealed class HeroTests
             (call.flags, effect.isBlessing, effect.linkedUnitConfig!.baseStats.hp, effect.linkedUnitConfig!.nameReference)
         );
         Assert.Equal((1, 2), (effect.startConditions!.Count, effect.linkedUnitAI!.actionList.Count));
-        Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().linkedSkill);
+        var answer = team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect();
+        Assert.NotNull(answer.linkedSkill);
+        Assert.Equal(30, Assert.Single(answer.triggerConditions!).conditionValue);
         Assert.Contains("[SKILL][ERROR] skill id is -1 on answer can have a problem with counter effect", team.Log);
     }
 

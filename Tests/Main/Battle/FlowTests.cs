@@ -23,9 +23,22 @@ public sealed class FlowTests : Field
             Skill([Effect(SkillEffectType.Damage, strength / 2, target: SkillEffectTarget.RandomAliveEnnemy)])
         );
 
-    static List<string> PlayShown(float speed, bool hasMark, out bool won)
+    /// Calls guests who are strong by a passive.
+    static PlayableUnitData Host()
     {
-        var bench = Begin([Brawler(180), Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
+        var guest = new PlayableUnitConfig();
+        var pride = Effect(SkillEffectType.AttackModifier, 300, 99, SkillEffectTarget.Self);
+        var blow = Effect(SkillEffectType.Damage, 0);
+        (blow.dynamicValue, blow.dynamicStat) = (1, Stats.Attack);
+        guest.Init(Fighter(Skill([blow]), passive: Skill([pride])), 3, 50, 0, [], 0);
+        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
+        (call.dynamicValue, call.linkedUnit) = (-1, guest);
+        return Fighter(Skill([call]));
+    }
+
+    static List<string> PlayShown(float speed, bool hasMark, bool hasGuests, out bool won)
+    {
+        var bench = Begin([Brawler(180), hasGuests ? Host() : Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
         bool? victory = null;
         List<string> turns = [Standing(bench.runner.Battle)];
         bench.runner.LaunchConfig.onWin += () => victory = true;
@@ -43,10 +56,11 @@ public sealed class FlowTests : Field
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_battle_ends_the_same_at_any_speed_and_without_a_scene(bool hasMark)
+    [InlineData(true, true)]
+    public void A_battle_ends_the_same_at_any_speed_and_without_a_scene(bool hasMark, bool hasGuests = false)
     {
-        var slow = PlayShown(1, hasMark, out var won);
-        Assert.Equal(slow, PlayShown(3, hasMark, out _));
+        var slow = PlayShown(1, hasMark, hasGuests, out var won);
+        Assert.Equal(slow, PlayShown(3, hasMark, hasGuests, out _));
 
         var config = BattleRunner.Instance!.LaunchConfig;
         var hidden = new BattleRunnerInstant();

@@ -340,4 +340,26 @@ public sealed class SideTests : Field
         Assert.False(Screen.StaysAwake);
         UserHelper.SetBattleSaveScreen(true);
     }
+
+    /// Its other skills are locked.
+    [Theory]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    [InlineData(false, false, true)] // enemies need no full gauge
+    public void A_hero_who_has_only_the_ultimate_can_act_as_soon_as_the_gauge_is_full(bool isHero, bool isFull, bool canAct)
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var unit = (isHero ? bench.Hero() : bench.Foe()).BattleLibUnit;
+        var data = new BattleLib.SkillEffectData(
+            SkillEffectCategory.Other,
+            SkillEffectTarget.Self,
+            SkillEffectType.LockActions,
+            (int)UnitActionTargetSide.Both,
+            duration: 3
+        );
+        unit.AttachSkillEffect(SkillEffectBuilder.Build(data, unit.unitSlot, unit.unitSlot)!);
+        if (isFull)
+            bench.runner.AddCustomSkillEnergy(100, null);
+        Assert.Equal(canAct, Chances.CanAct(unit));
+    }
 }
