@@ -17,10 +17,11 @@ public sealed class EventTests : ScreenGame
                 "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } }, "event item moons": { "isScore": true },
                 "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
                 "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
+                "refill ad more-light": { "ad": { "placementId": "light", "androidAdId": "light", "trackingName": "light" }, "cd": 60 },
                 "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
                 "regional event fair": {
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
-                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }, { "region": "hill" }], "shared": { "leaderboard": "players" },
+                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "refillAd": "more-light", "difficulties": [{ "region": "meadow" }, { "region": "hill" }], "shared": { "leaderboard": "players" },
                 },
                 "leaderboard players": {
                     "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "PERSONAL",
@@ -60,7 +61,7 @@ public sealed class EventTests : ScreenGame
         var (info, lamp) = (UserInfo.Get(), fair.Energy.Item!);
         info.InventoryManager.UpdateItem(lamp.itemType, lamp.internalId, 7, false, default, default);
         info.EventHistoryManager.enteredEvents[2].energyItemMap[lamp.internalId] = new() { startTime = PlayerFacts.Current.ServerTime };
-        Read(() => new EnergyEventLayerData(fair));
+        Read(() => new EnergyEventLayerData(fair), without: ["WATCH_AD"]);
         AtServer(() => Give(3, "punch"));
         Read(() => new EnergyEventLayerData(fair));
         // The last place of a prize.
@@ -69,6 +70,8 @@ public sealed class EventTests : ScreenGame
         info.EventHistoryManager.enteredEvents[2].leaderboardKey = board;
         info.EventHistoryManager.SetLeaderboardRank(board, 3, 9);
         Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
+        UserHelper.SetEventDifficulty(2, info.EventHistoryManager.enteredEvents[2].schedulerEventId, 0);
+        Read(() => new EventMenuNavigationData(ScreenType.SPECIAL_EVENT_MENU), without: ["<speed>"]);
         EventManager.instance.GoMiningEvent(Event(4));
         Settle();
         var mine = Navigation.CurrentMenu!.Data!;

@@ -1,4 +1,6 @@
 using Tarnwick.Client;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
@@ -49,6 +51,15 @@ public sealed class HeroTests : ScreenGame
         Read(() => new EditTeamMenuData(GameDataManager.Current!.names.Find<BattleData>("attackers-only")!), presses: false);
         Read(() => At(ScreenType.LINKED_LVL_MENU));
         Read(() => At(ScreenType.CRUSH_MACHINE_MENU));
+        // A piece that is made of others.
+        var strong = UserInfo.Get().UnitManager.GetUnitConfig(105)!;
+        Read(() => new GearOverviewNavigationData(strong, strong.unitData!.gearSet![1][SlotType.HEAD]!), without: ["<star-on>"]);
+        // The next star waits for a battle, and the level is a lent one.
+        UserInfo.Get().BattleHistoryManager.battleHistorySummaries.Clear();
+        strong.LinkedLvl = 110;
+        Read(() => new UnitDetailMenuData(strong, content[105]), without: ["{", "[<", "UNIT_ALL_SKILLS"]);
+        // Somebody whom the player does not know yet.
+        Read(() => new PromoPopupNavigationData([new UnitPromoPopupData { unit = content[7], desc = "ABOUT_7" }], false));
         Compare("heroes");
     }
 }
