@@ -61,6 +61,11 @@ public sealed class BoardTests : OnlineGame
         Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
         World.All<LeaderboardItem>().ElementAt(1).OnClick();
         Until(() => Popup<ProfilePopup>() != null);
+        Popup<ProfilePopup>()!.Close();
+        Until(() => Popup<ProfilePopup>() == null);
+        World.All<LeaderboardItem>().ElementAt(0).OnClick();
+        Until(() => Popup<ProfilePopup>() != null);
+        Assert.DoesNotContain(Popup<ProfilePopup>()!.mineOnly, part => part.Active);
         // There is no leaderboard for guilds here, so there is nothing to switch to.
         Assert.False(panel.owner.GetBelow<MultiStateButton>(true)!.owner.Active);
     }
@@ -100,7 +105,7 @@ public sealed class BoardTests : OnlineGame
             guildLb = key,
             guildId = guilds[1].Id,
         };
-        foreach (var (i, score) in new[] { 300, 200, 100 }.Index())
+        foreach (var (i, score) in new[] { 200, 300, 200 }.Index())
             server.Services.Store.Execute(
                 "INSERT INTO scores VALUES ($1, $2, $3, $4, 0)",
                 boards.Find(key)!.Run,
@@ -112,9 +117,11 @@ public sealed class BoardTests : OnlineGame
         panel.Init(Fair);
         panel.Open(1);
         robot.Wait(0.2f).Press("EVENT_RANKING_TITLE_GUILD");
-        Until(() => Rows == "1:300 2:200 3:100");
-        var rows = World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy);
-        Assert.Equal(["panel-paper", "panel-ready", "panel-paper"], rows.Select(r => r.background.Name));
+        Until(() => Rows == "1:300 2:200 2:200");
+        var rows = World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy).ToList();
+        Assert.Equal(["panel-ready", "panel-paper", "panel-paper"], rows.Select(r => r.background.Name));
+        // Of equals the first by name stands above.
+        Assert.InRange(string.Compare(rows[1].nameText.text, rows[2].nameText.text, StringComparison.CurrentCulture), int.MinValue, -1);
     }
 
     [Fact]
@@ -124,7 +131,13 @@ public sealed class BoardTests : OnlineGame
         panel.closeTab!.button.Click();
         Until(() => Rows.Contains("8:50"));
         // Four share the first place; two of them are scrolled out of view.
-        Assert.Equal("1:90 1:90 5:80 6:70 7:65 8:50 9:49 10:48 11:47 12:46 13:45", Rows);
+        const string near = "1:90 1:90 5:80 6:70 7:65 8:50 9:49 10:48 11:47 12:46 13:45";
+        Assert.Equal(near, Rows);
+        // Both views are the same at the second look.
+        robot.Wait(0.2f).Press("LEADERBOARD_TOP");
+        Until(() => Rows.StartsWith("1:90 1:90 1:90 1:90 5:80"));
+        robot.Wait(0.2f).Press("LEADERBOARD_CLOSE");
+        Until(() => Rows == near);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
@@ -23,6 +24,7 @@ public sealed class HallTests : OnlineGame
             {
                 "event item points": {}, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 }, "region mine": {},
                 "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" } },
+                "regional event bazaar": { "id": 7, "schedulerId": 21, "eventKey": "BAZAAR", "scoreItem": "points", "energy": { "config": "energy" } },
                 "mining event essence": { "id": 3, "schedulerId": 30, "mines": "ESSENCE", "region": "mine", "tryResource": "lamp", "shared": { "unlockCondition": { "battle": "second" } } },
                 "mining event gear": { "id": 4, "schedulerId": 31, "mines": "GEAR", "region": "mine", "tryResource": "lamp" },
                 "mining event gold": { "id": 5, "schedulerId": 32, "mines": "GOLD", "region": "mine", "tryResource": "lamp" },
@@ -31,7 +33,7 @@ public sealed class HallTests : OnlineGame
             """,
             """
             "regional event fair": { "when": "every Monday at 12:00 for 3 hours", "told": "1 hour", "stays": "1 hour" },
-            "mining event gear": "every Monday for 1 day"
+            "mining event gear": "every Monday for 1 day", "regional event bazaar": "every Monday for 1 day"
             """
         );
 
@@ -77,7 +79,7 @@ public sealed class HallTests : OnlineGame
         // The first one has an entry in the calendar, the others are numbered by their records.
         Assert.Equal([31, 6, 5], mines);
         Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
-        Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], null));
+        Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], [MenuEvents.Type.MINING]));
     }
 
     static string? Open => Navigation.ActivePopup?.Data?.screenType.ToString();
@@ -114,5 +116,16 @@ public sealed class HallTests : OnlineGame
         Until(() => Navigation.CurrentMenu is Homepage);
         Frames(30);
         Assert.Null(Open);
+    }
+
+    [Fact]
+    public void Open_events_stand_in_the_order_of_their_beginning_and_tabs_without_events_are_pale()
+    {
+        At(12, 0);
+        OpenHall();
+        var open = Hall.GetScheduleEvents([RUNNING], null).ConvertAll(e => ((EventScheduleEventData)e.Occurrence.data!).eventId);
+        Assert.Equal([21, 20], open.Where(id => id < 30));
+        // Now, later, towers, mines, fairs, calendars.
+        Assert.Equal([1, 1, 0.45f, 1, 1, 0.45f], World.All<EventTab>().Select(t => t.owner.GetBelow<CanvasGroup>()!.alpha));
     }
 }

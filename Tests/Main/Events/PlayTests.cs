@@ -84,6 +84,7 @@ public sealed class PlayTests : OnlineGame
         Arrive<MenuHeroEvent>();
         Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
         Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
+        Assert.Contains("2", robot.Showing("EVENT_TILE_DIFFICULTY").Parent!.Words().Split(" | "));
 
         // Coming back does not ask again.
         Navigation.CurrentMenu!.Back();
@@ -288,6 +289,7 @@ public sealed class PlayTests : OnlineGame
         robot.Wait(0.5f).Press("EVENT_ENERGY_REFILL");
         Until(() => NetworkHelper.instance.IsIdle && robot.Sees("10/10"));
         Assert.Equal((10, 10), (fair.Energy.Item.GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+        Assert.True(robot.Sees("SEASONAL_REFILL_BUY_FULL"));
         // The next one costs more.
         InOneCall(c => c.Pay([(Item("lamp"), 4L)]));
         Until(() => robot.Sees("EVENT_ENERGY_REFILL") && robot.Sees("100"));
@@ -347,9 +349,15 @@ public sealed class PlayTests : OnlineGame
         mine = Enter<MenuMiningEvent>(4);
         Assert.InRange(mine.carouselView.Position, 0, 0.5f);
         Until(() => mine is { CurrentBattleIndex: 1, carouselView.Position: 1 });
+        var levels = World.All<MiningEventBattleEntry>();
+        Until(() => !levels[1].owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-lock"));
         // An instant victory requires three stars.
-        mine.carouselView.GoTo(0);
+        levels[0].OnPointerClick(new());
+        Until(() => mine.CurrentBattleIndex == 0);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, mine.instantFightButtonCost.CurrentState);
+        UserInfo.Get().BattleHistoryManager.FinishBattle(((MiningEventData)Event(4)).Battles[0], new() { star = 3 }, null);
+        mine.OnIndexChange();
+        Assert.Equal(CostButton.State.CAN_BUY, mine.instantFightButtonCost.CurrentState);
         mine.carouselView.GoTo(2);
         Assert.False(mine.instantFightButtonCost.owner.Active);
         Assert.True(robot.Sees("-"));
@@ -407,6 +415,17 @@ public sealed class PlayTests : OnlineGame
             ],
             World.All<RankingRewardEntry>().Select(e => e.owner.Words())
         );
+        foreach (var (rank, prize) in new[] { (1, 0), (2, 1), (4, 2), (10, 2), (11, -1) })
+        {
+            UserInfo
+                .Get()
+                .EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, rank, 5);
+            World.First<RankingRewardPanel>()!.ShowBracket(0);
+            Frames(30);
+            var prizes = World.All<RankingRewardEntry>();
+            Assert.Equal((rank, prize), (rank, prizes.FindIndex(e => e.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen"))));
+            Assert.EndsWith(" | 1 | 800", prizes[0].owner.Words());
+        }
         robot.Press("EVENT_SUMMARY_TAB").Wait(0.2f);
         Assert.True(robot.Sees("EVENT_HERO_MOON_RULES_TITLE"));
         robot.Press("EVENT_BONUS_TAB").Wait(0.2f);
@@ -477,7 +496,14 @@ public sealed class PlayTests : OnlineGame
         Enter<EventDifficultyMenu>(2);
         var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
         Frames(30);
+        foreach (var potions in new[] { 0, 3 })
+        {
+            popup.owner.GetBelow<Slider>()!.value = potions;
+            Assert.Equal(potions > 0, robot.Showing("CASTLE_DRINK").GetAbove<Button>()!.interactable);
+        }
         EventManager.instance.gameplayEvents.Clear();
+        popup.AdRefill();
+        Assert.False(AdsManager.instance.IsAdPlaying);
         popup.Drink();
         Frames(10);
         LetServerFinish();
@@ -572,5 +598,40 @@ public sealed class PlayTests : OnlineGame
         Assert.IsType<MiningInstantReplayPopup>(Navigation.ActivePopup);
         Later(TimeSpan.FromDays(2));
         Until(() => Navigation.ActivePopup is not MiningInstantReplayPopup);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void The_first_dialog_of_an_event_is_told_once(int id)
+    {
+        EnterGame();
+        Event(id).startDialog = new() { dialogElements = [new() { locaWords = "WELCOME" }] };
+        if (id == 4)
+            Enter<MenuMiningEvent>(id);
+        else
+            Enter<EventDifficultyMenu>(id).OpenDifficulty(0);
+        Until(() => robot.Sees("WELCOME"));
+        // Not again when the screen is built anew.
+        Assert.False(
+            Navigation.CurrentMenu!.Data is EventMenuNavigationData { justStarted: true } or MiningEventNavigationData { justStarted: true }
+        );
+    }
+
+    [Fact]
+    public void After_the_last_battles_of_a_fair_nothing_invites_to_play()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
+        var fair = Arrive<MenuSpecialEvent>();
+        bool Invites() => robot.Sees("EVENT_TILE_DIFFICULTY") || fair.mapUi.battleButton.owner.Need<Button>().interactable;
+        Assert.True(Invites());
+        EventManager.instance.gameplayEvents.Clear();
+        NotificationManager.Post(new GameplayUpdateNotification(2), true);
+        Until(() => Popup<RulesEventEndingPopup>() != null);
+        Popup<RulesEventEndingPopup>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Assert.False(Invites());
     }
 }

@@ -244,6 +244,9 @@ public sealed class HallTests : OnlineGame
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
         Write(popup.title, "Dear all");
         Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
+        popup.content.Text = "";
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        Write(popup.content, "See you at the fair");
         popup.Send();
         Until(() => Popup<GuildMailPopup>() == null);
     }
@@ -277,6 +280,12 @@ public sealed class HallTests : OnlineGame
         Assert.False(popup.minusButton!.ButtonComp!.interactable);
         popup.AddToQuantity(99);
         Assert.False(popup.plusButton!.ButtonComp!.interactable);
+        // The level can also be typed.
+        foreach (var (typed, isMost) in new[] { ("1", false), ("7", true) })
+        {
+            popup.owner.GetAllBelow<InputField>()[0].text = typed;
+            Assert.Equal((typed, isMost), (typed, !popup.plusButton.ButtonComp!.interactable));
+        }
         Write(popup.intro, "Come in");
         popup.OnConfirm();
         Until(() => Popup<GuildSettingsPopup>() == null);
@@ -790,6 +799,8 @@ public sealed class HallTests : OnlineGame
         var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
         Write(popup.profanity, "The Owls");
         Assert.Contains("?", popup.owner.Words());
+        popup.confirm.multiState!.button.Click();
+        Until(() => robot.Sees("GUILD_EMPTY_ICON_ERR"));
         popup.OpenIcon();
         var wall = Popup<GuildIconPopup>()!;
         wall.owner.GetAllBelow<UIGuildBackground>()[1].OnClick();

@@ -217,6 +217,8 @@ public sealed class GrowthTests : HeroGame
         Assert.Same(page, Seen<UnitDetail>());
         Assert.Equal((1, 2, 0, 2), (Hero(21).level, Hero(21).star, Shards(21), OnServer(21)["starLevel"]!.GetValue<int>()));
         Assert.Same(Hero(21), page.Config);
+        SceneFieldManager.instance.OnReturnButton();
+        Until(() => Navigation.CurrentMenu != page);
     }
 
     [Fact]

@@ -475,11 +475,15 @@ public sealed class ChatTests : OnlineGame
         Until(() => heard.Count == 13);
         Frames(30);
         Assert.False(robot.Sees("Sheep number 13"));
-        panel.GetBelow<InputField>()!.text = "Good night.";
-        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
-        Until(() => heard.Contains("Good night."));
-        Frames(30);
-        Assert.True(robot.Sees("Good night."));
+        // After Enter the player goes on writing.
+        robot.Press(panel.GetBelow<InputField>()!.owner);
+        foreach (var line in new[] { "Good night.", "Sleep well." })
+        {
+            robot.Type(line).Press(Key.Enter);
+            Until(() => heard.Contains(line));
+            Frames(30);
+            Assert.True(robot.Sees(line));
+        }
         // The oldest lines make room.
         Assert.InRange(panel.GetAllBelow<ChatLog>().Count, 10, 11);
     }
