@@ -60,6 +60,8 @@ public sealed class BattleFilmTests : Field
             [giant, Fighter(Skill([Effect(SkillEffectType.Heal, 50, target: SkillEffectTarget.AllEnnemyTeam)]))]
         );
 
+        // Loading takes longer on a busy machine.
+        Bench.Until(() => bench.Units.Any() && bench.Units.All(u => u.currentUnitVisual != null));
         Watch("The battle opens", null);
         Watch("The archer makes both stronger", Hud.actionBButton, bench.Hero());
         Watch("The knight strikes and stuns the giant", Hud.actionAButton, bench.Foe());
@@ -121,8 +123,7 @@ public sealed class BattleFilmTests : Field
 
     static string Look(Unit unit)
     {
-        if (unit.currentUnitVisual is not { } visual)
-            return "not there yet";
+        var visual = unit.currentUnitVisual!;
         List<string> looks = [$"{unit.CurrentState}"];
         if (unit.IsIdle())
             looks.Add($"at {unit.owner.position.X:0.0} {unit.owner.position.Y:0.0}");
