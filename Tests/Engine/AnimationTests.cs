@@ -133,6 +133,20 @@ public class AnimationTests
         Assert.Equal(0.75f, value, 2);
     }
 
+    [Theory]
+    [InlineData(false, 1.25f, 0.25f)]
+    [InlineData(true, 1.25f, 0.75f)]
+    [InlineData(true, 2.25f, 0.25f)]
+    [InlineData(false, 9, 1)]
+    [InlineData(true, 9, 0)] // the last of four runs goes back
+    public void A_motion_can_be_repeated(bool backAndForth, float seconds, float value)
+    {
+        float now = -1;
+        _ = new Tween(owner, 0, 1, 1, v => now = v) { loops = 4, backAndForth = backAndForth };
+        Pass(seconds);
+        Assert.Equal(value, now, 2);
+    }
+
     [Fact]
     public void A_shake_restores_the_position_even_when_it_is_stopped()
     {
@@ -231,6 +245,29 @@ public class AnimationTests
         Assert.Equal("first", heard[^1]);
     }
 
+    [Fact]
+    public void Films_and_clips_show_their_first_and_their_last_moment()
+    {
+        List<float> film = [],
+            clip = [],
+            loop = [];
+        var timeline = new Timeline(1) { tracks = [film.Add] };
+        ClipPlayer once = new() { clips = [new("once", 2) { tracks = [clip.Add] }] },
+            ever = new() { clips = [new("ever", 1) { tracks = [loop.Add], loop = true }] };
+        foreach (var part in (Component[])[timeline, once, ever])
+            owner.owner.Add(part);
+        timeline.Play();
+        once.Play();
+        ever.Play();
+        Pass(2.25f, 0.25f);
+        Assert.Equal([0, 0.25f, 0.5f, 0.75f, 1], film);
+        Assert.Equal((0, 1.75f, 2, 9), (clip[0], clip[^2], clip[^1], clip.Count));
+        Assert.Equal([0, 0.25f, 0.5f, 0.75f, 0, 0.25f, 0.5f, 0.75f, 0, 0.25f], loop);
+        Assert.Equal((false, false, true), (timeline.IsPlaying, once.IsPlaying, ever.IsPlaying));
+        timeline.Play();
+        Assert.Equal(0, film[^1]);
+    }
+
     static readonly ParticleEffect fountain = new()
     {
         sprites =
@@ -316,6 +353,36 @@ public class AnimationTests
         Assert.False(view.Particles.IsPlaying);
         Pass(1.1f);
         Assert.False(top.HasLiveParticles());
+    }
+
+    /// Ten sparks on a ring of radius 2 are asked for, but only six may live at once.
+    [Theory]
+    [InlineData(0.5f, 6)]
+    [InlineData(1.5f, 0)]
+    public void Sparks_fly_outwards_from_a_ring_and_are_never_too_many(float seconds, int seen)
+    {
+        var particles = new Particles
+        {
+            effect = new()
+            {
+                sprites = fountain.sprites,
+                shape = ParticleShape.Ring,
+                extent = new(2),
+                outward = true,
+                bursts = [(0, 10)],
+                most = 6,
+                life = 1,
+                speed = 4,
+            },
+        };
+        particles.Play();
+        particles.Advance(0, Matrix3x2.Identity);
+        particles.Advance(seconds, Matrix3x2.Identity);
+        var list = new DrawList { targetSize = new(1000), view = Matrix3x2.CreateTranslation(500, 500) };
+        particles.Draw(list, Matrix3x2.Identity, Color.White);
+        Assert.Equal(seen, list.Quads);
+        for (var i = 0; i < seen; i++)
+            Assert.Equal(4, ((list.vertices[i * 4].position + list.vertices[i * 4 + 2].position) / 2 - new Vector2(500)).Length(), 2);
     }
 
     [Fact]

@@ -124,6 +124,35 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void A_figure_is_posed_in_each_frame_and_leaves_a_loop_only_where_it_may()
+    {
+        var figure = new Figure();
+        animator.figure = figure;
+        animator.controller = new()
+        {
+            states =
+            [
+                new("Walk", new("Walk", 1) { loop = true, pose = "walk" })
+                {
+                    ways = [new("Fall", Condition.On("Shot")) { exit = 0.5f }, new("Sit", Condition.On("Tired")) { exit = 0.5f }],
+                },
+                new("Sit", new("Sit", 0.4f) { pose = "sit" }) { speed = 2 },
+                new("Fall", new("Fall", 1) { pose = "fall" }),
+            ],
+        };
+        List<string> poses = [];
+        foreach (var step in (float[])[0.2f, 0.25f, 0.25f, 0.25f, 0.25f, 0.25f, 0.1f, 0.1f, 0.1f])
+        {
+            if (poses.Count == 3)
+                animator.SetBool("Tired", true);
+            World.Frame(step);
+            poses.Add(figure.pose);
+        }
+        Assert.Equal(["walk 0.2", "walk 0.45", "walk 0.7", "walk 0.95", "walk 0.2", "walk 0.45", "sit 0.1", "sit 0.3", "sit 0.4"], poses);
+        Assert.Equal(1, animator.State.normalizedTime);
+    }
+
+    [Fact]
     public void An_animator_restarts_when_its_object_is_shown_again()
     {
         animator.Play("Ultimate", 0.5f);
