@@ -52,6 +52,31 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
+    public void The_caret_blinks_and_a_selection_is_as_wide_as_its_letters()
+    {
+        float[] Marks()
+        {
+            Picture.Compose(isComplete: true);
+            var list = Picture.Shots[^1].list;
+            // The first one is the field itself.
+            return
+            [
+                .. Enumerable.Range(1, list.Quads - 1).Select(q => list.vertices[q * 4 + 2].position.X - list.vertices[q * 4].position.X),
+            ];
+        }
+        player.Press(box).Type("Tilda");
+        Assert.Equal([3], Marks());
+        player.Wait(0.7f);
+        Assert.Empty(Marks());
+        player.Wait(0.5f);
+        Assert.Equal([3], Marks());
+        player.Press(Key.Left, shift: true).Press(Key.Left, shift: true);
+        Assert.Equal([20], Marks());
+        player.Press(Key.Enter);
+        Assert.Empty(Marks());
+    }
+
+    [Fact]
     public void A_name_is_written_corrected_and_finished()
     {
         Assert.True(player.Sees("Write a name"));

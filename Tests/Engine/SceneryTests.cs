@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Xunit;
 
@@ -29,6 +30,39 @@ public sealed class SceneryTests : IDisposable
             World.Frame(0.1f);
             Assert.Equal([x, x * 0.75f, 0], landscape.Children.Select(layer => layer.position.X));
         }
+    }
+
+    [Theory]
+    [InlineData(0, 1200)]
+    [InlineData(0.25f, 1225)]
+    [InlineData(1, -1200)]
+    public void A_cloud_that_leaves_on_one_side_returns_on_the_other(float seconds, float place)
+    {
+        var cloud = new Sprite
+        {
+            name = "cloud",
+            texture = Texture.White,
+            source = new(0, 0, 1, 1),
+            size = new(20),
+        };
+        var sky = new SceneryLayerData
+        {
+            things =
+            [
+                new()
+                {
+                    sprite = cloud,
+                    place = new(1200, 300),
+                    drift = 100,
+                },
+            ],
+        };
+        var list = new DrawList { targetSize = new(4000) };
+        SceneryLayer.Draw(list, sky, Matrix3x2.CreateTranslation(2000, 0), seconds, null, 1250);
+        var corners = list.vertices.Take(4).Select(v => v.position - new Vector2(2000, 0)).ToList();
+        Assert.Equal((place, 300), (corners.Average(c => c.X), corners.Average(c => c.Y)), (a, b) =>
+            Math.Abs(a.Item1 - b.Item1) < 0.1f && a.Item2 == b.Item2
+        );
     }
 
     [Theory]

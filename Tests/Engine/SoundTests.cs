@@ -62,6 +62,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true, 0.5f)]
+    [InlineData(false, 0)]
+    public void A_sound_shorter_than_a_buffer_goes_on_only_in_a_loop(bool loops, float end)
+    {
+        Audio.HasDevice = true;
+        Play(Steady(0.001f), loops);
+        World.Frame(0.01f);
+        var buffer = new float[512];
+        Audio.Render(buffer);
+        Assert.Equal(0.5f, buffer[0], 3);
+        Assert.Equal(end, buffer[^1], 3);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void A_player_ends_and_returns_to_the_start_with_a_device_and_without(bool device)

@@ -213,6 +213,7 @@ public sealed class FlowTests : Field
         var hud = runner.HumanController!.Hud;
         Assert.Equal((false, true), (hud.PreventAutoButtonPressForBattle(), hud.autoUltimateControllerVisible));
         Bench.Until(() => hud.SwapButton.owner.Need<Appearing>().IsShown);
+        Assert.Equal(3, World.All<HudLifeBar>(inactive: true).Count);
     }
 
     [Fact]

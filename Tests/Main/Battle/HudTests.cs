@@ -264,6 +264,31 @@ public sealed class HudTests : Field
     }
 
     [Fact]
+    public void A_team_without_any_ultimate_has_no_gauge()
+    {
+        var plain = Fighter();
+        plain.skills.ultimateSkills = new([null]);
+        var hud = Begin([plain], [Fighter()]).runner.HumanController!.Hud;
+        Assert.False(hud.ultimateSkillBar.owner.Active);
+        Assert.True(hud.actionBButton.owner.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void The_sign_of_each_target_stands_above_it_in_its_full_size()
+    {
+        var bench = Begin([Fighter()], [Fighter(), Fighter()]);
+        Pass(1);
+        foreach (var foe in (Unit[])[bench.Foe(0), bench.Foe(1)])
+        {
+            var sign = bench.runner.HumanController!.Hud.ActionIcons[foe.SlotSelecter].owner;
+            var place = sign.rect!.LocalToScreen(default);
+            var feet = Camera.Main!.WorldToScreen(new(foe.owner.position.X, foe.owner.position.Y));
+            Assert.Equal((feet.X, 1), (place.X, sign.localScale.X), (a, b) => Math.Abs(a.Item1 - b.Item1) < 8 && a.Item2 == b.Item2);
+            Assert.True(place.Y > feet.Y + 50, $"{place} is not above {feet}");
+        }
+    }
+
+    [Fact]
     public void A_skill_that_cannot_be_used_says_why()
     {
         var bench = Begin([Medic(helpsItself: false)], [Fighter()]);

@@ -54,6 +54,32 @@ public sealed class HoldingTests : WidgetFixture
         Assert.False(panel.owner.Active);
     }
 
+    /// It opens towards the middle.
+    [Theory]
+    [InlineData(-700, -380)]
+    [InlineData(700, -380)]
+    [InlineData(-700, 380)]
+    [InlineData(700, 380)]
+    public void An_explanation_is_on_the_screen_and_beside_its_thing(float x, float y)
+    {
+        var panel = UIToolTip.Create();
+        SceneObject cell = new("Cell", Skin.Middle(80, 80, x, y), new Image(), new Thing(panel), new ClickToolTipOpener());
+        screen.With(cell, panel.owner);
+        robot.Wait(0.1f).Press(cell).Wait(0.1f);
+        Area thing = OnScreen(cell.rect!),
+            shown = OnScreen(panel.owner.rect!);
+        Assert.True(panel.owner.Active);
+        Assert.Equal(shown, shown.Intersect(new(Vector2.Zero, Screen.Size)));
+        Assert.False(shown.Overlaps(thing), $"{shown} covers {thing}");
+
+        static Area OnScreen(RectTransform rect)
+        {
+            Vector2 min = rect.LocalToScreen(rect.Area.Min),
+                max = rect.LocalToScreen(rect.Area.Max);
+            return new(min, max - min);
+        }
+    }
+
     [Fact]
     public void Two_short_presses_are_no_long_one()
     {

@@ -17,17 +17,21 @@ public sealed class ActionTests : Field
         var bench = Begin([Fighter(skill)], [Fighter()]);
         var (hero, home) = (bench.Hero(), bench.Hero().owner.position);
         List<State> way = [];
+        HashSet<State> turnedRound = [];
         var (running, farthest) = (0f, 0f);
         bench.Act(hero, SkillType.ActionA, bench.Foe());
         Watch(bench, _ =>
         {
             if (way.LastOrDefault() != hero.CurrentState)
                 way.Add(hero.CurrentState);
+            if (hero.currentUnitVisual!.unitGraphObject!.localScale.X < 0)
+                turnedRound.Add(hero.CurrentState);
             if (hero.CurrentState == State.MoveToTarget)
                 running += Bench.Step;
             farthest = Math.Max(farthest, hero.owner.position.X - home.X);
         });
         Assert.Equal([State.PrepareAction, State.MoveToTarget, State.Action, State.ReturnToPos, State.FinishAction, State.Idle], way);
+        Assert.Equal([State.ReturnToPos], turnedRound);
         Assert.Equal(home, hero.owner.position);
         Assert.InRange(running, farthest / 6 - 0.05f, farthest / 6 + 0.05f);
         Assert.Equal([hero], bench.finished);

@@ -196,6 +196,22 @@ public sealed class EffectTests : Field
         Assert.Empty(World.All<EffectPlace>());
     }
 
+    /// Recipes are drawn for the left side.
+    [Fact]
+    public void An_effect_is_mirrored_on_the_right_side()
+    {
+        var skill = Skill([Effect(SkillEffectType.Damage, 1)], false, "slash");
+        var bench = Begin([Fighter(skill)], [Fighter()]);
+        float Width(Unit at)
+        {
+            skill.skillFxData.PlayFx(bench.Hero(), at.SlotSelecter, null);
+            var width = World.All<SkillFxBasic>()[^1].owner.localScale.X;
+            Pass(1);
+            return width;
+        }
+        Assert.Equal((1, -1), (Width(bench.Hero()), Width(bench.Foe())));
+    }
+
     [Fact]
     public void An_effect_on_an_empty_place_is_as_high_as_on_a_unit()
     {

@@ -14,6 +14,16 @@ public sealed class LookTests : Field
     static bool HasOutline(Unit unit) => unit.owner.GetBelow<SkeletonOutline>() != null;
 
     [Fact]
+    public void Only_who_can_act_now_stands_ready()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        Pass(0.1f);
+        Assert.Equal((true, false), (IsReady(bench.Hero()), IsReady(bench.Foe())));
+
+        static bool IsReady(Unit unit) => unit.currentUnitVisual!.animator.State.IsName("Ready");
+    }
+
+    [Fact]
     public void Units_that_have_acted_are_dark_until_the_next_turn()
     {
         var bench = Begin([Fighter(), Fighter()], [Fighter()]);
