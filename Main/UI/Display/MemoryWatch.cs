@@ -1,9 +1,11 @@
 using Tarnwick.Engine;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
 /// Tells caches to release unused items when the program uses too much memory; desktop systems have no such signal of their own. A full
-/// garbage collection takes longer than a frame, so it only runs while the screen is hidden by a transition.
+/// garbage collection takes longer than a frame, so it only runs while the screen is hidden by a transition, and once when the player has
+/// been looking at the home screen for a while.
 public sealed class MemoryWatch : Component
 {
     const long enough = 360 << 20;
@@ -12,8 +14,12 @@ public sealed class MemoryWatch : Component
     /// How much the heap can grow before a collection. The garbage collector itself would wait until several times as much has accumulated.
     const long litter = 12 << 20;
 
+    /// After so many seconds at home without a touch, caches no longer keep what other screens have left.
+    const double calm = 32;
+
     double next;
     double nextTidying;
+    double lastTouch;
     long kept;
     bool isSwept;
 
@@ -21,14 +27,19 @@ public sealed class MemoryWatch : Component
     {
         // An old scene holds its pictures until the new one is there.
         var isCurtainDown = SceneFieldManager.instance.fading?.IsInStay() == true && !SceneFieldManager.IsSceneLoading;
-        if (Clock.Real < (isCurtainDown ? nextTidying : next))
+        if (Input.Touches.Count > 0 || Navigation.CurrentNavigationData?.screenType != ScreenType.HOME)
+            lastTouch = Clock.Real;
+        var isCalm = Clock.Real > lastTouch + calm;
+        if (isCalm)
+            lastTouch = double.PositiveInfinity;
+        else if (Clock.Real < (isCurtainDown ? nextTidying : next))
             return;
         next = Clock.Real + pause;
         if (Environment.WorkingSet < enough)
             return;
         World.RaiseLowMemory();
         Pieces.MakeRoom();
-        if (!isCurtainDown)
+        if (!isCurtainDown && !isCalm)
         {
             Sweep();
             return;
