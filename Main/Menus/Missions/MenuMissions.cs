@@ -124,6 +124,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         selectedMissionList = list;
         timer.SetMissionList(list, missionListStatus, true);
         Display(true, true, selected!.ScrollValue, forcedMission);
+        RefreshBadges();
     }
 
     void OnLeaveTab()

@@ -98,7 +98,15 @@ public sealed class SeasonTests : OnlineGame
     {
         EnterGame();
         ContentLinks.OpenMissions(new(-1, 6));
-        Until(() => Navigation.CurrentMenu is EventPassMenu);
+        Until(() => Popup<SeasonPassPurchasePopup>() != null && Navigation.CurrentMenu is EventPassMenu);
+        // Its errands are also found among the others.
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        var errands = Arrive<MenuMissions>();
+        errands.owner.GetAllBelow<MissionTab>().Single(t => t.MissionList!.internalId == 6).button.Click();
+        Arrive<EventPassMenu>();
+        // Without a list it is the pass of the season.
+        ContentLinks.OpenMissions(new(-1, -1));
+        Until(() => Popup<SeasonPassPurchasePopup>() != null && Navigation.CurrentMenu is MenuSeasonPass and not EventPassMenu);
     }
 
     [Fact]
@@ -173,11 +181,12 @@ public sealed class SeasonTests : OnlineGame
         EnterGame();
         Earn(25);
         Write("PASS_WITH_POINTS {0}");
+        GameDataManager.Current!.GetShopDataList()[10].nameLoca = "TICKET";
         var panel = Open();
         panel.ActivateButton();
         Frames(60);
         Assert.StartsWith(
-            "PASS_AT_ONCE | 30 | PASS_LATER | PASS_WITH_POINTS POINTS | 30 | 100 | ",
+            "TICKET | PASS_AT_ONCE | 30 | PASS_LATER | PASS_WITH_POINTS POINTS | 30 | 100 | ",
             Popup<SeasonPassPurchasePopup>()!.owner.Words()
         );
     }
@@ -186,7 +195,9 @@ public sealed class SeasonTests : OnlineGame
     public void A_ticket_that_was_looked_at_too_long_is_not_sold_in_the_last_hour()
     {
         EnterGame();
-        Open().ActivateButton();
+        Earn(15);
+        var panel = Open();
+        panel.ActivateButton();
         var clock = server.Services.Clock;
         var left = UserInfo.Get().MissionsStatusManager.GetMissionListStatus(5)!.MillisecondsBeforeEnd;
         clock.Offset += TimeSpan.FromMilliseconds(left - 30 * TimeUnit.MIN_IN_MS);
@@ -195,6 +206,17 @@ public sealed class SeasonTests : OnlineGame
         Frames(30);
         Until(() => NetworkHelper.instance.IsIdle);
         Assert.False(HasTicket);
+        Popup<SeasonPassPurchasePopup>()?.Close();
+        robot.Wait(2).Press("PASS_UNLOCK").Wait(0.5f);
+        Assert.True(PopupManager.IsNotifying && !Navigation.IsPopupActive);
+
+        // After the end nothing can be collected.
+        Later(TimeSpan.FromHours(1));
+        robot.Wait(2);
+        Assert.True(robot.Sees("SCHEDULED_MISSION_ENDED"));
+        ((SeasonStep)panel.strip.steps[0].Step).free.Collect();
+        robot.Wait(0.1f);
+        Assert.True(robot.Sees("SEASON_PASS_ENDED") && NetworkHelper.instance.IsIdle);
     }
 
     [Fact]

@@ -141,6 +141,31 @@ public sealed class ErrandTests : OnlineGame
         Assert.Equal(1, Status.GetCriteriaCurrentValue(9, new(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, 1) { parameters = [0] }));
     }
 
+    /// By default all are collected together, without a window.
+    [Fact]
+    public void Lists_can_also_be_collected_one_by_one_and_show_their_rewards()
+    {
+        EnterGame();
+        var list = GameDataManager.Current!.GetMissionListDataList()[9];
+        (list.autoCollect, list.chestData.autoCollect, list.resultType) = (false, false, MissionListData.ResultType.SCREEN);
+        Give(60, "star");
+        Beat(3);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+        Rows.First().Collect();
+        Until(() => Popup<PopupResultRewards>()?.owner.Words() == "REWARDS_TITLE | 20 | OK");
+        Popup<PopupResultRewards>()!.Close();
+        UntilShown("3:COLLECT 4:COLLECT 2:HIDDEN 1:CLAIMED");
+        Rows.ElementAt(1).Collect();
+        Until(() => Popup<PopupResultRewards>() != null);
+        Popup<PopupResultRewards>()!.Close();
+        Until(() => Chests == "Ready Ready");
+        var gold = Gold;
+        World.All<ChestButton>().Single(c => c.Id == 1).OnClick();
+        Until(() => Gold == gold + 9 && Popup<PopupResultRewards>() != null);
+        Assert.Equal("Ready Opened", Chests);
+    }
+
     [Fact]
     public void Choosing_another_list_shows_what_an_opening_chest_holds()
     {
@@ -174,6 +199,27 @@ public sealed class ErrandTests : OnlineGame
         Until(() => Navigation.CurrentMenu is Homepage { IsReadyForDisplay: true } && !SceneFieldManager.IsSceneLoading);
         Navigation.CurrentMenu!.OnReturnButton();
         Until(() => Navigation.CurrentMenu is MenuMissions);
+    }
+
+    [Fact]
+    public void A_shortcut_opens_the_list_of_its_errand_and_marks_that_first()
+    {
+        EnterGame();
+        string Marked() =>
+            string.Join(' ', Rows.Where(r => r.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen")).Select(r => r.Id));
+        foreach (var (list, errand, rows) in new[] { (9, 2, "2:HIDDEN 4:COLLECT 1:HIDDEN"), (10, 2, "2:HIDDEN 1:COLLECT") })
+        {
+            ContentLinks.OpenMissions(new(errand, list));
+            Arrive<MenuMissions>();
+            UntilShown(rows);
+            Assert.Equal("2", Marked());
+            Navigation.CurrentMenu!.Back();
+            Until(() => Navigation.CurrentMenu is Homepage);
+        }
+        // Without a shortcut nothing is marked.
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        Assert.Equal("", Marked());
     }
 
     [Theory]
@@ -251,11 +297,14 @@ public sealed class ErrandTests : OnlineGame
             ["WIN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "OWN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "GROW | 0/5 | 20"],
             Rows.Select(r => r.owner.Words())
         );
+        Assert.All(Rows, r => Assert.Single(r.owner.GetAllBelow<MultiStateReward>()));
         Assert.Equal(["2", "1"], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
         // A closed chest tells what is in it.
         World.All<ChestButton>().Single(c => c.Id == 1).OnClick();
         Frames(2);
         Assert.Equal("9", World.All<ChestTip>().Single().owner.Words());
+        robot.Press(new System.Numerics.Vector2(5, 500));
+        Assert.Empty(World.All<ChestTip>());
         Choose(10);
         UntilShown("1:COLLECT 2:HIDDEN");
         Rows.First().Collect();
