@@ -74,7 +74,7 @@ public sealed class TempleTests : HeroGame
         Agree("UNIT_SELECTION_CHOOSE");
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());
-
+        Assert.Single(World.All<NicheHero>());
         // The level of a lender increases.
         Open<UnitDetail>(new UnitDetailMenuData(Hero(1), Record(1)));
         robot.Press("UNIT_LEVEL_UP").Wait(0.5f);
@@ -89,7 +89,7 @@ public sealed class TempleTests : HeroGame
         Press(1);
         Agree("OK");
         Assert.Equal(At(1), Of(6));
-
+        Assert.Empty(World.All<NicheHero>());
         // The niche has to wait now, or can be refreshed.
         var gold = Purse(CurrencyEnum.GOLD);
         Press(1);
@@ -148,6 +148,40 @@ public sealed class TempleTests : HeroGame
         robot.Wait(2);
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
+    }
+
+    [Theory]
+    [InlineData(2, true, "3 1")] // the oldest choice goes
+    [InlineData(2, false, "2 3")]
+    [InlineData(-1, false, "2 3 1")]
+    public void As_many_heroes_can_be_chosen_as_wanted(int most, bool replaces, string expected)
+    {
+        EnterGame();
+        var chosen = "";
+        void Choose(List<PlayableUnitConfig> picks) => chosen = string.Join(' ', picks.Select(p => p.unitData!.internalId - 100));
+        Navigation.OpenPopup(new UnitSelectData("", most, replaces, Choose, [Hero(1), Hero(2), Hero(3), Hero(4)]));
+        robot.Wait(1);
+        foreach (var hero in new[] { 4, 4, 2, 3, 1 })
+            robot.Press(Cards().Single(c => c.UnitData == Record(hero)).owner);
+        robot.Press("UNIT_SELECTION_CHOOSE");
+        Assert.Equal(expected, chosen);
+    }
+
+    [Fact]
+    public void A_filter_hides_niches_with_other_heroes()
+    {
+        EnterGame();
+        Enter();
+        Press(1);
+        Press(1);
+        robot.Press(Cards()[0].owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+        // The fourth hero is an attacker.
+        int Niches() => temple.slotContainer.Children.Count(n => n.Active);
+        temple.owner.GetBelow<UnitFilter>()!.FilterButtonChange(ClassEnum.Defender);
+        Assert.Equal(2, Niches());
+        temple.owner.GetBelow<UnitFilter>()!.FilterButtonChange(ClassEnum.Attacker);
+        Assert.Equal(3, Niches());
     }
 
     [Fact]

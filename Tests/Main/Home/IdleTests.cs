@@ -55,6 +55,7 @@ public sealed class IdleTests : OnlineGame
         if (!toTheEnd)
             robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
         Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
+        Assert.False(robot.Sees("NO_AD_ERROR"));
         Frames(60);
     }
 
@@ -73,6 +74,7 @@ public sealed class IdleTests : OnlineGame
 
         Watch(popup);
         Assert.Equal("+240", popup.rates[CurrencyEnum.GOLD].text[..4]);
+        Assert.EndsWith("IDLE_BOOST_TEXT | 04:00 | IDLE_ADS_BUTTON", popup.owner.Words());
         Later(30);
         Assert.Equal(60 + 120, Shown);
         var before = Gold;
@@ -87,6 +89,7 @@ public sealed class IdleTests : OnlineGame
         var (left, untilUsable) = UserInfo.Get().IdleManager.GetTimers();
         Assert.InRange(left, 11.4 * TimeUnit.HOUR_IN_MS, 12 * TimeUnit.HOUR_IN_MS);
         Assert.True(untilUsable > 0);
+        Assert.EndsWith("IDLE_BOOST_TEXT | 11:30 | 03:30", popup.owner.Words());
         popup.AdsButton();
         Assert.False(AdsManager.instance.IsAdPlaying);
         Question().OnOk();
@@ -197,10 +200,20 @@ public sealed class IdleTests : OnlineGame
         EnterGame();
         Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
         Later(60);
-        Assert.StartsWith(
-            "IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0",
-            Open().owner.Words()
-        );
+        var popup = Open();
+        Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0", popup.owner.Words());
+        foreach (
+            var (hours, words) in new[]
+            {
+                (5, "IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 06:00 | 720 |"),
+                (6, "IDLE_TOWER_COUNT 1 | IDLE_MODE_FINISHED | 1,440 |"),
+            }
+        )
+        {
+            Later(hours * 60);
+            Frames(60);
+            Assert.StartsWith(words, popup.owner.Words());
+        }
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Home.Temple;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -89,7 +91,19 @@ public sealed class ModesTests : OnlineGame
         Win(key);
         Open(at);
         Until(() => robot.Reaches(tile));
+        // The padlock falls off.
+        Until(() => !World.All<Piece>().Exists(p => p.Name == "sign-lock"));
         robot.Press(tile);
         Arrive(screen);
+        if (screen != ScreenType.LINKED_LVL_MENU)
+            return;
+        // A temple needs four heroes who lend their level, and others who borrow it.
+        Assert.StartsWith("?", Navigation.CurrentMenu!.owner.Words());
+        Assert.True(robot.Sees("LINKED_LVL_COUNT_ERROR"));
+        foreach (var isBought in new[] { false, true })
+        {
+            Assert.Equal(isBought, robot.Wait(0.5f).Press(World.First<LinkedLvlSlot>()!.owner).Wait(0.5f).Sees("LINKED_LVL_NO_HERO"));
+            Until(() => NetworkHelper.instance.IsIdle);
+        }
     }
 }

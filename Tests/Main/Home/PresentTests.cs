@@ -75,10 +75,26 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => !Navigation.IsPopupActive);
-        GameDataManager.Current!.GetDailyLoginList()[3].unit!.firstNameLoca = "DORABEL";
-        Navigation.OpenPopup(new DailyLoginPopupData(3, false), Template.Find("popups/hero-calendar"));
+        var calendar = GameDataManager.Current!.GetDailyLoginList()[3];
+        calendar.unit!.firstNameLoca = "DORABEL";
+        string Read()
+        {
+            Navigation.OpenPopup(new DailyLoginPopupData(3, false), Template.Find("popups/hero-calendar"));
+            Frames(60);
+            return Popup<DailyLoginUnitPopup>()!.owner.Words();
+        }
+        Assert.StartsWith("DORABEL | DAILY_LOGIN_UNIT_AGAIN_TEXT DORABEL 2 | ", Read());
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => !Navigation.IsPopupActive);
+
+        // One whom the player does not have yet, and who can be met elsewhere in two hours.
+        calendar.unit = new() { internalId = 99, firstNameLoca = "WICK" };
+        UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(3)!.additionalTimer =
+            TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() + 2 * TimeSpan.TicksPerHour;
+        Assert.StartsWith("WICK | DAILY_LOGIN_UNIT_TEXT | 02:00 | ", Read());
+        Later(TimeSpan.FromHours(2.1));
         Frames(60);
-        Assert.StartsWith("DORABEL | DAILY_LOGIN_UNIT_AGAIN_TEXT DORABEL 2 | ", Popup<DailyLoginUnitPopup>()!.owner.Words());
+        Assert.Contains("DAILY_LOGIN_POPUP_RELEASED_TEXT", Popup<DailyLoginUnitPopup>()!.owner.Words());
     }
 
     static int MarkedDay(DailyLoginPopup popup) =>
@@ -94,6 +110,10 @@ public sealed class PresentTests : OnlineGame
         Frames(600);
         Assert.Same(first, Popup<DailyLoginPopup>());
         Assert.Equal(0, MarkedDay(first));
+        // It cannot be closed without the present.
+        SceneFieldManager.instance.OnReturnButton();
+        Frames(30);
+        Assert.Same(first, Popup<DailyLoginPopup>());
         first.OnCollect();
         Until(() => Popup<DailyLoginPopup>() is { } next && next != first);
         Popup<DailyLoginPopup>()!.OnCollect();
@@ -131,10 +151,12 @@ public sealed class PresentTests : OnlineGame
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => Gold == gold + 7);
 
-        // The next day has a present of each calendar.
+        // The next day has a present of each calendar, the more important one first.
+        GameDataManager.Current!.GetDailyLoginList()[2].popupPriority = 500;
         Later(TimeSpan.FromDays(1));
         Until(() => Popup<DailyLoginPopup>() != null);
         var first = Popup<DailyLoginPopup>()!;
+        Assert.Equal(2, ((DailyLoginPopupData)first.Data!).dailyLoginRegistryId);
         first.OnCollect();
         Until(() => Popup<DailyLoginPopup>() is { } next && next != first);
         Popup<DailyLoginPopup>()!.OnCollect();
@@ -215,6 +237,12 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<PopupLevelUp>() != null);
         Frames(100);
         Assert.Equal("LEVEL_UP_SUMMARY 1 3 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
+        Popup<PopupLevelUp>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        // The next one begins where the last one has ended.
+        LevelUpPopupManager.instance.Show(3, 4);
+        Until(() => Popup<PopupLevelUp>() != null);
+        Assert.StartsWith("LEVEL_UP_SUMMARY 3 4 | ", Popup<PopupLevelUp>()!.owner.Words());
     }
 
     [Fact]
@@ -257,5 +285,19 @@ public sealed class PresentTests : OnlineGame
         }
         robot.Press("MENU_EVENT_INACTIVE_TAB").Wait(0.2f);
         Assert.False(robot.Sees("WEEK"));
+
+        // A featured present at the end has a large place of its own.
+        GameDataManager.Current!.GetDailyLoginList()[1].days[^1].loots =
+        [
+            new()
+            {
+                featured = true,
+                dropCalculationType = LootDropEnum.SIMPLE,
+                simpleLootDataV2 = new(Item("gold"), 9),
+            },
+        ];
+        Navigation.OpenPopup(new DailyLoginPopupData(1, false));
+        robot.Wait(1);
+        Assert.Equal("DAILY_LOGIN_DAY_TITLE | 9 | GOLD", World.Find("Great")!.Words());
     }
 }

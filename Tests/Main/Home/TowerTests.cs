@@ -1,5 +1,8 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -32,8 +35,16 @@ public sealed class TowerTests : OnlineGame
     {
         EnterGame();
         Assert.False(UserInfo.Get().IdleManager.IsStarted());
+        var button = World.All<IdleButton>(true).Single();
+        Frames(5);
+        Assert.False(button.owner.Active);
         Beat(3);
         Assert.True(UserInfo.Get().IdleManager.IsStarted());
+        Until(() => button.owner.Active);
         Assert.Equal([3], UserInfo.Get().BattleHistoryManager.newTowersTaken);
+        // The advert that doubles its production comes with a later battle.
+        new Homepage().OnIdleButton();
+        Frames(60);
+        Assert.EndsWith("IDLE_NOTHING_YET | +120TIME_UNIT_PER_HOUR | 0 | 0 | 0", Popup<IdlePopup>()!.owner.Words());
     }
 }

@@ -1,7 +1,9 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Main.UI.IUnlockButton.State;
@@ -26,6 +28,16 @@ public sealed class WaysTests : OnlineGame
         public required bool isCovered;
 
         public override bool ScreenNotReady => isCovered;
+    }
+
+    [Fact]
+    public void Without_errands_their_page_says_so()
+    {
+        EnterGame();
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        var menu = Arrive<MenuMissions>();
+        Assert.Equal("MISSIONS_NONE", menu.owner.Words());
+        Assert.Empty(World.All<MissionPanel>());
     }
 
     [Fact]

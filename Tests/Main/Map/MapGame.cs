@@ -18,6 +18,9 @@ public abstract class MapGame : OnlineGame
     /// What the side battle of the last region requires.
     protected virtual int StarsOfSideBattle => 99;
 
+    /// What towers bring.
+    protected virtual string Towers => "";
+
     static MapGame()
     {
         for (var land = 1; land <= 5; land++)
@@ -44,7 +47,7 @@ public abstract class MapGame : OnlineGame
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            $"3a93a93a9{StarsOfSideBattle:x2}{Won.Length:x}",
+            $"3a93a9{Towers.Length:x3}{StarsOfSideBattle:x2}{Won.Length:x}",
             SmallWorld.Heroes,
             Places()
         );
@@ -88,7 +91,7 @@ public abstract class MapGame : OnlineGame
                 "battle mirror": { "id": 101, "mode": "MIRROR", "nameLoca": "MIRROR", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
                 "region list story": { "regions": ["land-1", "land-2", "land-3", "land-4", "land-5"] }, "region list beans": { "regions": ["beanstalk"] }, "region list mirrors": { "regions": ["glass"] },
                 "game mode normal": { "mode": "NORMAL", "regions": "story" }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors", "instantReplayConfig": { "instantReplayCostsLists": [["30 gold"], ["50 gold"]] } },
-                "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"] },
+                "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [{{Towers}}] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"] },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["25 gold"], "wonBattles": [{{string.Join(
                     ", ",
                     Won.Select(id => id > 200 ? $"\"bean{id - 200}\"" : $"\"b{id}\"")
@@ -149,6 +152,23 @@ public abstract class MapGame : OnlineGame
     protected static MapCamera Camera => World.First<MapCamera>()!;
 
     protected static float X(Component of) => of.owner.position.X;
+
+    /// What a battle on the map looks like, such as "done check ***", "now Battle ---" or "locked lock tower-dark".
+    protected static string Plate(MapUi map, int battle)
+    {
+        var node = map.GetBattleNode(battle)!;
+        var view = node.Get<UiBattleNodeSpot>()!;
+        var stars = string.Concat(view.starRenderers.Where(s => s.owner.Active).Select(s => s.Piece == "star-on" ? '*' : '-'));
+        string[] parts =
+        [
+            view.plate.Piece["node-".Length..],
+            view.sign.Piece.Split('/', '-')[^1],
+            stars,
+            view is UiBattleNodeCastle { tower: var tower } ? tower.Piece + (tower.color == Color.White ? "" : " in the shade") : "",
+            node.owner.Find("Halo") is { ActiveInHierarchy: true } ? "halo" : "",
+        ];
+        return string.Join(' ', parts.Where(p => p.Length > 0));
+    }
 
     protected void Tap(BattleNode node) =>
         robot.Press(Camera.MyCamera.WorldToScreen(new(node.owner.position.X, node.owner.position.Y))).Wait(0.1f);

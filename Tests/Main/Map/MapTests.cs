@@ -2,8 +2,10 @@ using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -30,23 +32,36 @@ public class FirstLandTests : MapGame
         Tap(map.GetBattleNode(13)!);
         Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.True(PopupManager.IsNotifying && robot.Sees("MAP_WIN_FIRST"));
+        Battle(13).unlockConditions[0].require3Stars = true;
+        Tap(map.GetBattleNode(13)!);
+        Assert.True(robot.Sees("MAP_STARS_FIRST"));
+
         Tap(map.GetBattleNode(11)!);
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("B11", map.battleTitle!.text);
+        Assert.Equal(X(map.GetBattleNode(11)!), World.Find("PlayerToken")!.position.X, 0.01f);
         Assert.Equal(1, World.All<PieceRenderer>().Count(p => p.owner.name == "Selection" && p.owner.ActiveInHierarchy));
 
+        // The map has a camera of its own.
+        var main = MenuManager.instance!.MainCamera!.owner;
+        Assert.False(main.Active);
         robot.Press("Battle");
-        Until(() => Navigation.CurrentMenu is EditTeam);
+        Arrive<EditTeam>();
+        Assert.True(main.Active);
     }
 
     [Fact]
-    public void Keys_choose_open_battles_too()
+    public void Keys_choose_open_battles_too_and_drags_none()
     {
         isOneSided = true;
         Home();
         Win(11);
         OpenHome();
         var map = Map<MapUi>();
+        // A battle under the finger is not chosen by a drag.
+        var finger = Camera.MyCamera.WorldToScreen(new(X(map.GetBattleNode(11)!), map.GetBattleNode(11)!.owner.position.Y));
+        robot.Drag(finger, finger + new Vector2(60, 0), 0.2f).Wait(1);
+        Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
         var chosen = new HashSet<int>();
         for (var i = 0; i < 20; i++)
         {
@@ -72,7 +87,15 @@ public class FirstLandTests : MapGame
         robot.Press(Key.End).Wait(5);
         var end = X(Camera);
         robot.Press(Key.Home).Wait(5);
-        Assert.True(X(Camera) < middle && middle < end, $"{X(Camera)} {middle} {end}");
+        var start = X(Camera);
+        Assert.True(start < middle && middle < end, $"{start} {middle} {end}");
+        // A window above the map keeps it still.
+        var window = Navigation.OpenPopup(new ConfirmPopupData("", "?", null))!;
+        robot.Press(Key.End).Wait(1);
+        Assert.Equal(start, X(Camera));
+        window.Close();
+        robot.Wait(0.5f).Press(Key.End).Wait(5);
+        Assert.True(X(Camera) > middle);
     }
 
     [Fact]
@@ -115,14 +138,16 @@ public class FirstLandTests : MapGame
         var map = Next(before);
         Assert.True(map.actionsLocked);
         Assert.False(map.interfacePanel!.Active);
+        bool CanOpenSettings() => Header.instance!.FindActiveHeaderComponent<SettingButtonComponent>()!.Get<Button>()!.interactable;
+        Assert.False(CanOpenSettings());
         SettingButtonComponent.OnSetting();
-
         Assert.Equal(12, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
         Assert.True(map.interfacePanel.Active);
         Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.State);
         Assert.Null(History.lastBeatenBattle);
         Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);
-
+        Assert.True(CanOpenSettings() && World.Find("PlayerToken")!.ActiveInHierarchy);
+        Assert.Equal(["done check ***", "now Battle --- halo", "locked lock tower-dark"], new[] { 11, 12, 13 }.Select(b => Plate(map, b)));
         // Winning it again unlocks nothing.
         Win(11, 2);
         OpenHome();
@@ -136,7 +161,16 @@ public class SpotTests : MapGame
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
 
     [Fact]
-    public void A_locked_side_battle_does_not_block_the_way() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
+    public void A_locked_side_battle_does_not_block_the_way_and_tells_which_stars_are_missing()
+    {
+        var map = Home();
+        Assert.Equal(53, map.SelectedBattleNode!.BattleData!.internalId);
+        Assert.Equal("locked off", Plate(map, 52));
+        Write("MAP_MORE_STARS {0} {1}");
+        map.SnapTo(new Vector2(X(map.GetBattleNode(52)!), 0));
+        Tap(map.GetBattleNode(52)!);
+        Assert.True(robot.Sees("MAP_MORE_STARS 3 99"), string.Join(" | ", robot.Texts));
+    }
 }
 
 /// A player who can choose between the tower and the side battle.
@@ -149,7 +183,13 @@ public class SideBattleTests : MapGame
     public void After_a_side_battle_the_story_goes_on_and_after_the_last_one_the_map_says_that_it_is_over()
     {
         isOneSided = true;
-        Home();
+        var before = Home();
+        Assert.Equal("open on --- halo", Plate(before, 52));
+        before.SelectBattleNode(before.GetBattleNode(52));
+        Assert.True(robot.Sees("MAP_CAN_BE_LEFT_OUT"));
+        before.SelectBattleNode(before.GetBattleNode(53));
+        Assert.False(robot.Sees("MAP_CAN_BE_LEFT_OUT"));
+
         Win(52);
         OpenHome();
         Until(() => Navigation.CurrentMenu?.Get<MapUi>() is { readyAndLoaded: true, actionsLocked: true });
@@ -158,6 +198,30 @@ public class SideBattleTests : MapGame
         Win(53);
         OpenHome();
         Until(() => robot.Sees("MAP_STORY_IS_READ"));
+    }
+}
+
+/// A player with one tower, which brings two coins a minute.
+public class TowerCoinTests : MapGame
+{
+    protected override int[] Won => [11, 12, 13];
+
+    protected override string Towers =>
+        """
+            { "id": 1, "loots": [{ "item": "gold", "timeUnit": "PER_MIN", "quantity": 2 }], "visibleLoots": [{ "item": "gold", "timeUnit": "PER_MIN", "quantity": 2 }] }
+            """;
+
+    [Fact]
+    public void Coins_fly_from_the_towers_again_and_again()
+    {
+        Home();
+        for (var minute = 0; minute < 2; minute++)
+        {
+            robot.Wait(50);
+            Until(() => World.Find("Loot") != null);
+            Until(() => World.Find("Loot") == null);
+        }
+        Assert.DoesNotContain(Logged, l => l.StartsWith("Error"));
     }
 }
 
@@ -210,12 +274,20 @@ public class LandsTests : MapGame
     public void The_last_tower_of_a_region_unlocks_the_next_one()
     {
         isOneSided = true;
-        Home();
+        var before = Home();
+        Assert.Equal(
+            ["done check ***", "now Battle --- tower-dark halo", "locked lock", "locked lock tower-dark in the shade"],
+            new[] { 32, 33, 41, 43 }.Select(b => Plate(before, b))
+        );
         Win(33);
         OpenHome();
         Until(() => Navigation.CurrentMenu?.Get<MapUi>()?.regionText?.text == "LAND");
         var map = Map<MapUi>();
         Assert.Equal(41, map.SelectedBattleNode!.BattleData!.internalId);
+        Assert.Equal(
+            ["done check ***", "done check *** tower-free", "now Battle --- halo", "locked lock", "locked lock tower-dark"],
+            new[] { 32, 33, 41, 42, 43 }.Select(b => Plate(map, b))
+        );
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
         Assert.Equal(border.GetFirstNodeTransform()!.position.X, map.GetCloudToMove()!.position.X, 0.01f);
         Assert.Empty(History.newTowersTaken);
@@ -223,6 +295,53 @@ public class LandsTests : MapGame
         Win(33, 2);
         OpenHome();
         Assert.False(Next(map).actionsLocked);
+    }
+
+    /// Errands lead there.
+    [Fact]
+    public void The_way_to_a_battle_leads_through_the_regions_between_and_never_to_a_locked_one()
+    {
+        var map = Home();
+        map.ShowBattle(Battle(41));
+        robot.Wait(1);
+        Assert.Equal(33, map.SelectedBattleNode!.BattleData!.internalId);
+        foreach (var battle in new[] { 12, 31 })
+        {
+            map.ShowBattle(Battle(battle));
+            Until(() => map.SelectedBattleNode!.BattleData!.internalId == battle);
+            robot.Wait(0.5f);
+            Assert.Equal(X(map.SelectedBattleNode!), X(Camera), 0.1f);
+        }
+
+        var errand = new MissionData
+        {
+            missionGoType = MissionGoScreenType.HOMEPAGE,
+            objectives = [new(MissionObjectiveType.COMPLETE_BATTLE_WITH_ID, 1) { parameters = [22, 1] }],
+        };
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Arrive<UnitList>();
+        var row = UIMission.Create().Get<UIMission>()!;
+        row.Init(new() { mission = errand, collectAllowed = true }, false);
+        row.GO();
+        Until(() => Navigation.CurrentMenu!.Get<MapUi>()?.SelectedBattleNode?.BattleData?.internalId == 22);
+    }
+
+    [Fact]
+    public void The_player_is_in_view_again_after_the_window_has_changed_its_shape()
+    {
+        var (map, size) = (Home(), Screen.Size);
+        var place = X(Camera);
+        Look(map, 22);
+        try
+        {
+            Screen.Resize((int)size.X - 200, (int)size.Y);
+            robot.Wait(0.2f);
+            Assert.Equal(place, X(Camera), 0.1f);
+        }
+        finally
+        {
+            Screen.Resize((int)size.X, (int)size.Y);
+        }
     }
 
     [Fact]
@@ -268,11 +387,9 @@ public class BeanstalkTests : MapGame
                 .Select(Leaf)
         );
 
-    [Fact]
-    public void Three_sections_show_all_leaves()
+    /// Opens the beanstalk with sections that have no pictures.
+    MagicBeanMapUi Climb()
     {
-        Home();
-        Write("MAGICBEAN_LEVEL {0}");
         Navigation.BasicMenuOpen(ScreenType.MAGIC_BEAN);
         Until(() => (region = World.First<UIMagicBeanRegion>()!) != null);
         var stalk = new SceneryData
@@ -286,8 +403,39 @@ public class BeanstalkTests : MapGame
             },
         };
         region.CreateSections(new SceneObject("Sky"), () => BeanstalkLook.Section(stalk));
+        return Map<MagicBeanMapUi>();
+    }
 
-        var map = Map<MagicBeanMapUi>();
+    [Fact]
+    public void A_leaf_that_is_won_leads_to_the_next_one_and_the_last_one_to_the_top()
+    {
+        isOneSided = true;
+        Home();
+        var map = Climb();
+        // Who looks at a leaf that is done still fights on the next one.
+        Tap(map.GetBattleNode(205)!);
+        Assert.Equal(206, map.SelectedBattleNode!.BattleData!.internalId);
+        robot.Press("Battle");
+        Assert.Equal(206, ((EditTeamMenuData)Arrive<EditTeam>().Data!).battleData.internalId);
+        for (var i = 206; i <= 212; i++)
+        {
+            Win(i);
+            if (i is not (206 or 212))
+                continue;
+            Navigation.ForceBackMenu(ScreenType.HOME);
+            Map<MapUi>();
+            Climb();
+            Assert.Equal(i == 206 ? "5 done, 6 done, 7, 8 grey, 9 grey, 10 grey" : "9 done, 10 done, 11 done, 12 done", Leaves);
+            Assert.Equal((i == 206, i == 212), (robot.Sees("Battle"), robot.Sees("MAGIC_BEAN_TOP")));
+        }
+    }
+
+    [Fact]
+    public void Three_sections_show_all_leaves()
+    {
+        Home();
+        Write("MAGICBEAN_LEVEL {0}");
+        var map = Climb();
         Assert.Equal("3 done, 4 done, 5 done, 6, 7 grey, 8 grey", Leaves);
         Assert.Equal(206, map.SelectedBattleNode!.BattleData!.internalId);
 
@@ -334,6 +482,25 @@ public class MirrorTests : MapGame
         History.UpdateBattleHistorySummary(summary, Battle(101), false);
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, map.battleButton.cost.CurrentState);
+
+        // Another round costs more than the player has, until there is more gold. It is sold twice a day.
+        string Button() => map.battleButton.owner.Words();
+        Assert.Equal("MIRROR_POLISH | 30 | MIRROR_FIGHTS_BACK_IN", Button());
+        var (purse, source) = (UserInfo.Get().CurrencyManager, ReceivableSourceEnum.GIFT);
+        purse.SetCurrency(CurrencyEnum.GOLD, 50, source, source);
+        robot.Wait(0.1f);
+        Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
+        robot.Press(map.battleButton.cost.owner);
+        Until(() => Popup<InstantReplayPopup>() != null);
+        Popup<InstantReplayPopup>()!.Close();
+        foreach (var (round, words) in new[] { (1, "MIRROR_POLISH | 50 | MIRROR_FIGHTS_BACK_IN"), (2, "Battle | MIRROR_FIGHTS_BACK_IN") })
+        {
+            History.SetCurrentMirrorRefreshInfo(round, today);
+            map.battleButton.ForceRefresh();
+            Assert.Equal(words, Button());
+        }
+        robot.Wait(0.5f).Press(map.battleButton.cost.owner).Wait(0.1f);
+        Assert.True(robot.Sees("MIRROR_TIRED") && !Navigation.IsPopupActive);
 
         // The last victory was yesterday.
         summary.startTime = today - 1;
@@ -386,6 +553,69 @@ public class MirrorTests : MapGame
         Assert.Equal(0, History.GetCurrentMirrorRefreshCount());
     }
 
+    /// The featured reward of a first victory is gone with it. Mirrors keep theirs, with a clock when the day's fights are used up.
+    [Fact]
+    public void Featured_rewards_stand_beside_their_battles()
+    {
+        isOneSided = true;
+        var home = Home();
+        var gold = Item("gold");
+        // Any asset will do, as it is not loaded here.
+        gold.iconRef = new("catalogue");
+        foreach (var battle in new[] { 11, 101 })
+            Battle(battle)
+                .loots.AddRange([
+                    new()
+                    {
+                        featured = true,
+                        isFirstLoot = true,
+                        simpleLootDataV2 = new(gold, 5),
+                        dropCalculationType = LootDropEnum.SIMPLE,
+                    },
+                    new()
+                    {
+                        featured = battle == 101,
+                        simpleLootDataV2 = new(gold, 5),
+                        dropCalculationType = LootDropEnum.SIMPLE,
+                    },
+                ]);
+        string Rewards(BaseMapUi map, int battle) =>
+            string.Join(
+                ' ',
+                map.GetBattleNode(battle)!
+                    .Get<UiBattleNode>()!
+                    .notableRewardContainer.Children.Select(r => r.Find("Timer")!.Active ? "later" : "now")
+            );
+        OpenHome();
+        home = Next(home);
+        Assert.Equal("now", Rewards(home, 11));
+        Win(11);
+        OpenHome();
+        Next(home);
+        Assert.Equal("", Rewards(Map<MapUi>(), 11));
+        Navigation.BasicMenuOpen(ScreenType.MIRROR);
+        var mirrors = Map<MirrorMapUi>();
+        Assert.Equal("now now", Rewards(mirrors, 101));
+        for (var i = 0; i < 3; i++)
+            History.FinishBattle(Battle(101), new() { star = 3, isVictory = true }, null);
+        Assert.Equal("later later", Rewards(mirrors, 101));
+    }
+
+    [Fact]
+    public void A_new_level_closes_the_window_of_instant_fights_and_is_told_on_the_map()
+    {
+        Home();
+        Beat(101);
+        Navigation.OpenPopup(new InstantFightData(Battle(101), 2, null, true, null, null));
+        LevelUpPopupManager.instance.Show(1, 2);
+        World.All<InstantFightButton>()[0].Fight();
+        Until(() => Popup<PopupResultRewards>() is { } rewards and not PopupLevelUp && rewards.IsAlive());
+        Popup<PopupResultRewards>()!.Close();
+        Until(() => Popup<PopupLevelUp>() != null);
+        Popup<PopupLevelUp>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+    }
+
     [Fact]
     public void Better_stars_replace_the_ones_before()
     {
@@ -414,7 +644,9 @@ public class MirrorTests : MapGame
         Assert.True(PlayerFacts.Current.IsBattleFinished(101));
         Give(30, "gold");
         var gold = Gold;
-        var popup = Navigation.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, null, null))!;
+        // The button behind the window hears of each round that begins or ends.
+        var rounds = 0;
+        var popup = Navigation.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, () => rounds++, null))!;
         void Press(InstantFightButton button)
         {
             button.Fight();
@@ -432,7 +664,7 @@ public class MirrorTests : MapGame
         popup.OnRefreshButton();
         popup.OnRefreshButton();
         Until(() => Buttons().Count == 2 && NetworkHelper.instance.IsIdle);
-        Assert.Equal(gold - 30, Gold);
+        Assert.Equal((gold - 30, 2), (Gold, rounds));
         Press(Buttons()[0]);
         Assert.True(History.CanStart(Battle(101)));
         Press(Buttons()[1]);
@@ -442,5 +674,19 @@ public class MirrorTests : MapGame
         RetryButton.Create(Tone.Blue, () => { }, Skin.Middle(200, 100), 40, out var retry);
         retry.Init(new(Battle(101), [], 0, () => true), null);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, retry.cost.CurrentState);
+
+        // The second round costs more, and is the last one.
+        Give(50, "gold");
+        gold = Gold;
+        popup.OnRefreshButton();
+        Until(() => Buttons().Count == 2 && NetworkHelper.instance.IsIdle);
+        Assert.Equal(gold - 50, Gold);
+        Press(Buttons()[1]);
+        Assert.Equal(
+            [CostButton.State.CAN_BUY, CostButton.State.CAN_NOT_BUY],
+            Buttons().Select(b => b.owner.GetBelow<CostButton>()!.CurrentState)
+        );
+        Buttons()[0].Fight();
+        Until(() => !popup.IsAlive());
     }
 }

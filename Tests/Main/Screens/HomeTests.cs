@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -50,6 +51,28 @@ public sealed class HomeTests : ScreenGame
         var battle = GameDataManager.Current!.GetBattleDataList()[101];
         Read(() => new InstantFightData(battle, UserInfo.Get().BattleHistoryManager.PlaysLeft(battle), null, true, null, null));
         Compare("home");
+    }
+
+    [Fact]
+    public void The_figure_at_home_looks_fuller_the_longer_the_towers_work()
+    {
+        Begin();
+        string Mood() => Shown.GetAllBelow<Control>().Select(b => b.owner.Read()).Single(b => Page.Moods.Any(m => b == $"[<{m}>]"));
+        List<string> seen = [];
+        foreach (var hours in new[] { 0, 1, 5, 4, 3 })
+        {
+            Later(TimeSpan.FromHours(hours));
+            SceneFieldManager.instance.OpenMenuScene();
+            Settle();
+            seen.Add(Mood());
+        }
+        Press(seen[^1]);
+        Press("[Collect]");
+        Until(() => !Navigation.IsPopupActive);
+        Frames(100);
+        seen.Add(Mood());
+        // The energy stays there, because there is no room for it.
+        Assert.Equal(["[<empty>]", "[<little>]", "[<half>]", "[<much>]", "[<full>]", "[<half>]"], seen);
     }
 
     [Fact]

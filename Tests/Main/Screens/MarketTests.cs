@@ -76,6 +76,23 @@ public sealed class MarketTests : ScreenGame
     }
 
     [Fact]
+    public void The_free_offer_at_home_leads_to_the_market_whenever_it_is_there()
+    {
+        Begin();
+        var icon = World.All<Piece>().Single(p => p.Name == "menus/FreeGift");
+        Assert.Equal("SHOP", Press("[<menus/FreeGift>, SHOP_FREE]"));
+        Leave();
+        var purchase = new ShopPurchase();
+        purchase.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
+        purchase.OnPurchaseConfirmed();
+        Until(() => icon.color.A < 1);
+        Leave();
+        Later(TimeSpan.FromMinutes(31));
+        Until(() => icon.color.A == 1);
+        Assert.Equal("SHOP", Press("[<menus/FreeGift>, SHOP_FREE]"));
+    }
+
+    [Fact]
     public void The_search_for_an_item_tells_after_a_purchase_how_long_the_next_one_takes()
     {
         Begin();
