@@ -18,6 +18,9 @@ namespace Tarnwick.Tests.Main.Castle;
 
 public sealed class CastleFloorTests : CastleGame
 {
+    /// Of all rooms, by column.
+    static string States => string.Join(" | ", Rooms.GroupBy(r => r.cellColumn).Select(c => string.Join(' ', c.Select(r => r.state))));
+
     [Fact]
     public void A_new_floor_shows_the_rooms_next_to_the_first_one()
     {
@@ -26,10 +29,7 @@ public sealed class CastleFloorTests : CastleGame
         Open();
         Assert.Equal("1-1 1-2", Hands);
         Assert.Equal([1, 1], Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell).Select(r => r.cellColumn));
-        Assert.Equal(
-            "COMPLETED | REGULAR REGULAR | PREVIEW PREVIEW PREVIEW | EMPTY PREVIEW | PREVIEW | PREVIEW",
-            string.Join(" | ", Rooms.GroupBy(r => r.cellColumn).Select(c => string.Join(' ', c.Select(r => r.state))))
-        );
+        Assert.Equal("COMPLETED | REGULAR REGULAR | PREVIEW PREVIEW PREVIEW | EMPTY PREVIEW | PREVIEW | PREVIEW", States);
         Assert.StartsWith("TOWER\n", Header.instance!.FindActiveHeaderComponent<TitleComponent>()!.title.text);
         Assert.Contains("1/2", CastleMapView.GetHeaderTitle());
         Assert.Equal(1, History.GetHeight());
@@ -73,6 +73,10 @@ public sealed class CastleFloorTests : CastleGame
         Popup<PopupResultRewards>()!.Close();
         Until(() => Menu!.CanInteract);
         Assert.Equal((CastleCellView.State.FALLEN, "2-2 2-3"), (battle.state, Hands));
+        Assert.Equal("COMPLETED | FALLEN COMPLETED | REGULAR REGULAR REGULAR | PREVIEW PREVIEW | PREVIEW | PREVIEW", States);
+        // A candle burns where the hero has been.
+        bool Burns(CastleCellView room) => room.owner.Find("Body")!.Find("Candle")!.Active;
+        Assert.Equal((true, false), (Burns(Room(0, 1)), Burns(Room(1, 2))));
         Tap(Room(2, 1));
         Assert.True(robot.Sees("CASTLE_TOO_FAR"));
         Assert.Equal((2, 2), (History.castles[castle].currentPosition.line, History.castles[castle].currentPosition.cell));
@@ -206,6 +210,9 @@ public sealed class CastleFloorTests : CastleGame
             isWon ? (CastleCellView.State.COMPLETED, "2-1 2-2") : (CastleCellView.State.REGULAR, "1-1"),
             (Room(1, 1).state, Hands)
         );
+        // Before a lost battle the hero stands one room further back.
+        var (hero, stand) = (World.Find("PlayerToken")!, Room(isWon ? 1 : 0, 1).owner);
+        Until(() => MathF.Abs(hero.position.X - stand.position.X) < 0.1f);
     }
 
     [Fact]
@@ -256,6 +263,21 @@ public sealed class CastleFloorTests : CastleGame
         Drink();
         Frames(30);
         Assert.Single(Requests(1, "/castle/usePotion"));
+
+        // The next free one takes an hour, but the player can have cups of one's own.
+        void Wound() => Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        Wound();
+        Popup<CastlePotionPopup>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Drink();
+        Until(() => robot.Sees("CASTLE_NO_TEA"));
+        Assert.StartsWith("ITEM_MOON_TEA | CASTLE_FREE_TEA | 01:00 | CASTLE_DRINK", Popup<CastlePotionPopup>()!.owner.Words());
+        Popup<CastlePotionPopup>()!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Give(1, "tea");
+        Drink();
+        Until(() => Popup<CastlePotionPopup>() == null);
+        Assert.Equal((100, 0), (History.castles[castle].GetUnitHp(7), Item("tea").GetQuantity()));
     }
 
     [Fact]
@@ -295,9 +317,16 @@ public sealed class CastleFloorTests : CastleGame
         Assert.All(Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell), r => Assert.Equal(1, r.cellColumn));
         Tap(Room(1, 1));
         Until(() => Popup<CastleBlessingChoosePopup>() != null);
-        Popup<CastleBlessingChoosePopup>()!.skillCards[2].OnChooseBlessing();
+        // The card in the middle is selected, until another one is touched.
+        var cards = Popup<CastleBlessingChoosePopup>()!.skillCards;
+        string Selected() => string.Concat(cards.Select(c => c.owner.Words().Contains("CASTLE_CHOOSE") ? '*' : '-'));
+        Assert.Equal("-*-", Selected());
+        robot.Wait(1).Press(cards[2].owner).Wait(0.3f);
+        Assert.Equal("--*", Selected());
+        robot.Press("CASTLE_CHOOSE");
         Until(() => !Navigation.IsPopupActive && Menu!.CanInteract);
         Assert.Equal([offered[2]], History.castles[castle].blessingList);
+        Assert.StartsWith("COMPLETED | COMPLETED | REGULAR REGULAR REGULAR | PREVIEW", States);
         Assert.Empty(History.castles[castle].chooseOneBlessingList);
     }
 

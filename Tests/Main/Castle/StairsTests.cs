@@ -1,6 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;
@@ -55,7 +56,9 @@ public sealed class StairsTests : CastleGame
         below.mapUi.MapCamera.SnapTo(1f);
         var stairs = World.First<CastleCellStairs>()!.owner;
         robot.Wait(0.5f).Press(below.mapUi.MapCamera.MyCamera.WorldToScreen(stairs.Need<Tarnwick.Engine.Shape>().Bounds.Center));
-        Until(() => Menu is { IsReadyForDisplay: true } upstairs && upstairs != below);
+        Until(() => Menu is { IsReadyForDisplay: true } upstairs && upstairs != below && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.Contains("2/2", CastleMapView.GetHeaderTitle());
+        Assert.Equal("1-1 1-2", Hands);
         Start();
         EnterGame();
         Assert.Equal((1, 0, 4, 1), (Run.GetFloorId(), Run.GetCurrentColumn(), Run.selectedCellHistory.Count, BoostedFloor));

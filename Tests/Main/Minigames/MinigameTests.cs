@@ -6,6 +6,7 @@ using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -104,6 +105,93 @@ public sealed class MinigameTests : OnlineGame
         Popup<MinigameVictory>()!.Close();
         Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null);
         Assert.Equal(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
+
+        // It can be played again from its beginning, for nothing.
+        SceneFieldManager.instance.StartMinigame(GameDataManager.Current!.GetMinigameDataList()[9], true);
+        Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
+        Drag("Ball", new(4, 0));
+        robot.Wait(1.2f).Press(World.Find("Bell")!);
+        // Once the end has begun, nobody can leave before it.
+        SceneFieldManager.instance.OnReturnButton();
+        Until(() => Popup<MinigameVictory>() != null);
+        robot.Wait(2);
+        Assert.Equal((false, gold + 25), (robot.Sees("25"), Gold));
+    }
+
+    [Fact]
+    public void All_results_of_a_step_are_played_before_the_next_step()
+    {
+        EnterGame();
+        var (dances, films) = (0, 0);
+        Scenes.Register("test-room", () =>
+            [
+                .. Room(),
+                new("Dancer", Tarnwick.Main.Menus.Minigames.Rooms.Room.Habits(("Dance", 0.5f, () => dances++))),
+                new("Film", new Timeline(1) { calls = [(0.5f, () => films++)] }),
+            ]
+        );
+        var song = Song();
+        MinigameActionResult Collider(bool isOn) =>
+            new()
+            {
+                actionType = MinigameActionResultType.COLLIDER,
+                colliderObjectName = "Bell",
+                enableCollider = isOn,
+            };
+        MinigameActionResult dance = new()
+        {
+            actionType = MinigameActionResultType.ANIMATOR,
+            animatorObjectName = "Dancer",
+            triggerName = "Dance",
+        };
+        song.structure.subStructure[0].minigameActionResults =
+        [
+            Collider(false),
+            dance,
+            dance,
+            new() { actionType = MinigameActionResultType.TIMELINE, timelineName = "Film" },
+            new() { actionType = MinigameActionResultType.DISAPPEAR, disappearObjectName = "Hat" },
+            new()
+            {
+                actionType = MinigameActionResultType.WAIT_STATE_ANIMATOR,
+                animatorObjectName = "Dancer",
+                stateToWait = "Rest",
+            },
+            Collider(true),
+        ];
+        SceneFieldManager.instance.StartMinigame(song, true);
+        Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
+        Drag("Ball", new(4, 0));
+        Assert.Equal((0, true, false), (films, World.Find("Hat") != null, World.Find("Bell")!.Get<BoxShape>()!.Enabled));
+        robot.Wait(1.2f);
+        Assert.Equal((2, 1, false, true), (dances, films, World.Find("Hat") != null, World.Find("Bell")!.Get<BoxShape>()!.Enabled));
+        robot.Press(World.Find("Bell")!);
+        Until(() => Popup<MinigameVictory>() != null);
+    }
+
+    [Fact]
+    public void Two_games_that_open_together_are_announced_one_after_the_other()
+    {
+        EnterGame();
+        var content = GameDataManager.Current!;
+        foreach (var game in content.GetMinigameDataList().Values)
+        {
+            game.minigameUnlockCondition = new()
+            {
+                battleToUnlock = content.GetBattleDataList()[3],
+                unlockType = GlobalUnlockType.BattleUnlock,
+            };
+            game.minigameTitle = $"GAME {game.internalId}";
+            UserInfo.Get().MinigameStatusManager.SetStatus(game.internalId, MinigameStatuses.LOCKED);
+        }
+        NotificationManager.Post(new BattleCompletedNotification(3, 1), true);
+        foreach (var game in new[] { 8, 9 })
+        {
+            Until(() => Popup<MinigamePopup>()?.owner.Words().Contains($"GAME {game}") == true);
+            Popup<MinigamePopup>()!.Close();
+        }
+        Frames(60);
+        Assert.False(Navigation.IsPopupActive);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Tarnwick.Tests.Main.Network;
 
 public sealed class InboxTests : OnlineGame
 {
-    void Send(string kind, string payload, int minutes = 0) =>
+    void Send(string kind, string payload, int minutes = 0, string title = "HELLO", string from = "") =>
         new HttpClient()
             .PostAsJsonAsync(
                 server.Address + "/developer/message",
@@ -23,8 +23,9 @@ public sealed class InboxTests : OnlineGame
                     message = new
                     {
                         kind,
-                        title = "HELLO",
+                        title,
                         content = "THERE",
+                        from,
                         payload,
                         expirationTime = minutes > 0 ? server.Services.Clock.Now.AddMinutes(minutes).ToString("O") : "",
                     },
@@ -254,8 +255,11 @@ public sealed class InboxTests : OnlineGame
         robot.Press("HELLO").Wait(0.5f);
         Assert.Equal("HELLO | THERE | 01:00 | 10 | 15 | Collect", Popup<MenuInboxPopup>()!.owner.Words());
         Popup<MenuInboxPopup>()!.OnCollectButtonClick();
-        Until(() => Popup<PopupResultRewards>() != null || NetworkHelper.instance.IsIdle);
+        Until(() => Popup<PopupResultRewards>() != null);
         Frames(60);
+        Popup<PopupResultRewards>()!.Close();
+        Until(() => Popup<MenuInboxPopup>() != null);
+        Assert.EndsWith("| CLAIMED", Popup<MenuInboxPopup>()!.owner.Words());
         while (Navigation.ActivePopup is { } popup)
         {
             popup.Close();
@@ -266,6 +270,56 @@ public sealed class InboxTests : OnlineGame
         Assert.Equal("", List());
         robot.Press("INBOX_TAB_READ").Wait(0.5f);
         Assert.Equal("LETTER_WELCOME_TITLE, HELLO", List());
+    }
+
+    [Fact]
+    public void A_present_that_runs_out_while_it_is_looked_at_cannot_be_collected_any_more()
+    {
+        EnterGame();
+        var items = string.Join(", ", new[] { 1, 2, 3, 1 }.Select(i => $$"""{ "instanceId": {{i}}, "quantity": 10 }"""));
+        Send("Gift", $$"""{ "receivables": [{{items}}] }""", 2);
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
+        Until(() => robot.Sees("HELLO") && SceneFieldManager.instance.fading!.IsInStandBy());
+        // The row has room for three of the four things, and a sign for more.
+        var row = World.All<MenuInboxItem>().Single(i => i.owner.Words().StartsWith("HELLO"));
+        Assert.Equal(3, row.owner.Words().Split("| 10").Length - 1);
+        Assert.Contains(row.owner.GetAllBelow<Piece>(), p => p.Name == "sign-plus");
+        robot.Wait(0.5f).Press("HELLO").Wait(0.5f);
+        var popup = Popup<MenuInboxPopup>()!;
+        Assert.Equal(4, popup.owner.Words().Split("| 10").Length - 1);
+        Later(TimeSpan.FromMinutes(3));
+        robot.Wait(1.5f);
+        Assert.EndsWith("INBOX_TOO_LATE", popup.owner.Words());
+        popup.OnCollectButtonClick();
+        Frames(10);
+        Assert.True(NetworkHelper.instance.IsIdle);
+        popup.Close();
+        robot.Wait(0.5f);
+        Assert.False(robot.Sees("HELLO"));
+        Assert.Equal(1000, Gold);
+    }
+
+    [Fact]
+    public void Many_letters_are_listed_from_the_oldest_on_and_name_their_writers()
+    {
+        EnterGame();
+        string[] titles = [.. Enumerable.Range(1, 11).Select(i => $"LETTER {i}"), "<b>BOLD</b>"];
+        foreach (var title in titles)
+        {
+            Send("TEXT", "{}", title: title, from: "Odo");
+            server.Services.Clock.Offset += TimeSpan.FromMinutes(1);
+        }
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
+        Until(() => robot.Sees("LETTER 1") && SceneFieldManager.instance.fading!.IsInStandBy());
+        Frames(10);
+        var rows = World.All<MenuInboxItem>().Where(i => i.owner.ActiveInHierarchy).OrderBy(i => i.owner.SiblingIndex).ToList();
+        Assert.Equal(titles, rows.Select(r => r.owner.GetBelow<Label>()!.text).Skip(1));
+        // Tags in the words of others are not applied.
+        rows[^1].OnMenuInboxItemClick();
+        Write("GUILD_MAIL_FROM {0}");
+        rows[^2].OnMenuInboxItemClick();
+        Assert.StartsWith("LETTER 11 | THERE | GUILD_MAIL_FROM Odo", Popup<MenuInboxPopup>()!.owner.Words());
+        Assert.All(World.All<Label>().Where(l => l.text == titles[^1]), l => Assert.False(l.richText));
     }
 
     [Fact]

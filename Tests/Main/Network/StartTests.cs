@@ -143,6 +143,82 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
+    public void A_guest_can_start_over_from_the_title_and_a_player_with_a_name_cannot()
+    {
+        EnterGame();
+        var account = UserHelper.GetAccountId();
+        bool Offers(string key) => robot.Sees(TextProvider.GetText(key));
+        MenuStart Title()
+        {
+            SceneFieldManager.instance.OpenSplashScene();
+            Until(() => CanStart && Navigation.CurrentMenu is MenuStart);
+            robot.Wait(4);
+            return (MenuStart)Navigation.CurrentMenu!;
+        }
+        foreach (var isSure in new[] { false, true })
+        {
+            var title = Title();
+            Assert.True(Offers("SPLASH_RESET") && Offers("SPLASH_SETTINGS_NO_ACCOUNT"));
+            title.OnResetButton();
+            robot.Wait(0.5f).Press(TextProvider.GetText(isSure ? "BUTTON_FORGET_STORY" : "BUTTON_KEEP"));
+            Until(() => !Navigation.IsPopupActive);
+            EnterGame();
+            Assert.Equal(isSure, account != UserHelper.GetAccountId());
+        }
+        UserHelper.SetSessionProvider("name");
+        Title();
+        Assert.True(Offers("SPLASH_SETTINGS_ACCOUNT") && !Offers("SPLASH_RESET"));
+    }
+
+    [Fact]
+    public void While_the_game_is_being_entered_the_title_takes_no_other_press()
+    {
+        Until(() => CanStart && Navigation.CurrentMenu is MenuStart);
+        var title = (MenuStart)Navigation.CurrentMenu!;
+        title.Go();
+        Assert.False(title.tapToStartObject.Active);
+        title.Go();
+        title.OnResetButton();
+        MenuStart.OnSettingButton();
+        title.OnReturnButton();
+        Assert.False(Navigation.IsPopupActive);
+        EnterGame();
+        Assert.Single(Requests(1, "/accounts/create"));
+    }
+
+    [Fact]
+    public void A_game_that_finds_no_server_asks_as_often_as_the_player_wants()
+    {
+        Fault("Drop", "/api/registry/status", 999);
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(TextProvider.GetText("FIND_SERVER_ERROR_TEXT", server.Address.Split("://")[^1]), Question().description.text);
+            Assert.False(CanStart);
+            if (i == 1)
+                server.Services.Faults.Clear();
+            Question().OnRetry();
+            Frames(5);
+        }
+        EnterGame();
+    }
+
+    [Fact]
+    public void The_download_tells_how_far_it_is()
+    {
+        EnterGame();
+        SceneFieldManager.instance.OpenDLCScene();
+        Until(() => World.First<DownloadingScreen>() != null && !SceneFieldManager.IsSceneLoading);
+        var screen = World.First<DownloadingScreen>()!;
+        foreach (var share in new[] { 0.5f, 0.75f })
+        {
+            screen.OnPercentChange(share);
+            Frames(1);
+            Assert.Contains(TextProvider.Percent($"{share * 100}"), screen.owner.GetAllBelow<Label>().Select(l => l.text));
+            Assert.Equal(share, screen.owner.GetBelow<ProgressBar>()!.Value);
+        }
+    }
+
+    [Fact]
     public void New_content_is_announced_and_fetched_at_the_next_start()
     {
         EnterGame();

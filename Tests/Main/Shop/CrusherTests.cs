@@ -49,10 +49,13 @@ public sealed class CrusherTests : OnlineGame
         Arrive<MenuCrushMachine>();
         var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
         var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
+        var price = popup.owner.GetBelow<CostButton>()!;
         popup.OnSliderChange(0);
+        Assert.False(price.owner.Need<Button>().interactable);
         popup.OnCrushButton();
         Assert.Same(popup, Navigation.ActivePopup);
         popup.OnSliderChange(7);
+        Assert.True(price.owner.Need<Button>().interactable);
         Assert.Equal("35 | 12 | 0 | 12 | CRUSH | 100", popup.owner.Words());
         var gold = Gold;
         popup.OnCrushButton();
@@ -80,9 +83,14 @@ public sealed class CrusherTests : OnlineGame
                 question.owner.GetBelow<Toggle>()!.isOn = true;
                 question.OnOkButton();
             }
+            // Meanwhile it can be neither closed nor started again.
+            Until(() => !popup.CanClickToClose());
+            popup.OnCrushButton();
             Until(() => !popup.IsAlive());
+            Until(() => Navigation.CurrentMenu!.owner.Words().Contains("CRUSH_EMPTY") != asks);
         }
         Assert.Equal(0, hat.GetQuantity());
+        Assert.Equal(2, Requests(2, "/accounts/item/exchange").Length);
     }
 
     /// With twelve hats. Returns the curtain, which is open.

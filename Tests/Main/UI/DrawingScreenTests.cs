@@ -10,6 +10,20 @@ namespace Tarnwick.Tests.Main.UI;
 public sealed class DrawingScreenTests : WidgetFixture
 {
     [Fact]
+    public void A_game_that_cannot_start_tells_why_and_ends_with_a_press()
+    {
+        foreach (var reason in new[] { "START_FAILED_FOLDER", "START_FAILED_TWICE" })
+        {
+            var told = FailedStart.Show(new(reason, "/home"));
+            Pass(0.1f);
+            Assert.Contains(told, new Robot().Texts);
+        }
+        Assert.False(World.IsQuitting);
+        new Robot().Press(Screen.Size / 2);
+        Assert.True(World.IsQuitting);
+    }
+
+    [Fact]
     public void The_game_can_bring_its_own_texts_after_the_drawing()
     {
         var screen = new DrawingScreen();
