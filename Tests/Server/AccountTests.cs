@@ -219,5 +219,17 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         services.SaveAccount(account);
         Assert.Null((await player.Post("/accounts/create", new() { ["deviceId"] = "test" })).Answer["error"]);
         Assert.Equal(4321, await player.Gold());
+        // The game asks whose account belongs to a name; somebody who has only signed in has none.
+        var (_, stranger) = await player.Post("/identity/anonymous", []);
+        var mine = (string)services.Store.Scalar("SELECT id FROM identities WHERE account = $1", long.Parse(player.Account))!;
+        foreach (var (identity, number) in new[] { (mine, player.Account), ((string)stranger["userId"]!, "") })
+        {
+            var (_, mapping) = await player.Send(
+                new(Calls.CheckMapping.Method.ToString()),
+                $"{Calls.CheckMapping.Path.Split('?')[0]}?id={identity}",
+                []
+            );
+            Assert.Equal(number, (string?)mapping["playerId"]);
+        }
     }
 }

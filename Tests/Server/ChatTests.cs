@@ -52,8 +52,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         public Task<HttpStatusCode> TakeBack(string line) =>
             Post("/chat/delete", new JsonObject { ["guild"] = Guild, ["id"] = line }.ToJsonString());
 
-        public async Task<JsonObject> Lines(int count = 100) =>
-            JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count={count}"))!.AsObject();
+        public async Task<JsonObject> Lines(int count = 100, long before = long.MaxValue) =>
+            JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count={count}&before={before}"))!.AsObject();
 
         public async Task<StreamReader> Listen(string cursor) =>
             new(await http.GetStreamAsync($"/chat/live?guild={Guild}&cursor={cursor}"));
@@ -228,9 +228,21 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         services.Guilds.Set(guild, new() { verification = Tarnwick.Records.Guilds.GuildInfo.VerificationMode.LOCKED });
         using var talker = await Talker.Enter(player, everything.Server.Address, guild);
         for (var i = 0; i < 10; i++)
+        {
+            services.Clock.Offset += TimeSpan.FromSeconds(1);
             await talker.Say($"I have read {i} pages today");
+        }
         services.Clock.Offset += TimeSpan.FromMinutes(30);
         var answers = (await talker.Lines())["lines"]!.AsArray().Count(l => (string?)l!["author"] == $"{services.Company.Free[0].Id}");
         Assert.InRange(answers, 1, 4);
+
+        // Who scrolls back reads page by page.
+        var (pages, before) = (new List<string>(), long.MaxValue);
+        while ((await talker.Lines(4, before))["lines"]!.AsArray() is { Count: > 0 } page)
+        {
+            pages.InsertRange(0, page.Select(l => (string)l!["id"]!));
+            before = (long)page[0]!["time"]!;
+        }
+        Assert.Equal((await talker.Lines())["lines"]!.AsArray().Select(l => (string)l!["id"]!), pages);
     }
 }

@@ -294,10 +294,14 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Guilds_that_can_be_joined_are_offered_first()
     {
         var newest = Enumerable.Range(0, 7).Select(_ => services.Guilds.Found(Caller.NewGuild("New"), "{}", new())).Reverse().ToList();
+        for (var i = 0; i < 30; i++)
+            services.Guilds.Add(newest[6], 400_000_000 + i, Role.MEMBER, 0);
         var guild = await Found(verification: 2);
         var list = (await Do(other, "/api/guilds/search", new() { ["name"] = "" }))["list"]!.AsArray();
         Assert.Equal(20, list.Count);
-        Assert.Equal(newest, list.Take(7).Select(g => (long)g!["id"]!));
+        // The oldest of them is full.
+        Assert.Equal(newest[..6], list.Take(6).Select(g => (long)g!["id"]!));
+        Assert.NotEqual(newest[6], (long)list[6]!["id"]!);
         var offered = list.Select(g => (int)g!["settings"]!["verification"]! == 2 || (int)g["memberCount"]! >= 30).ToList();
         Assert.Equal(offered.Order(), offered);
         Assert.False(offered[0]);
@@ -391,8 +395,13 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         ];
         foreach (var (who, path, body) in ends)
         {
+            services.Clock.Offset += TimeSpan.FromSeconds(1);
             await Do(other, "/accounts/guilds/join", Ask(guild));
-            Assert.Contains(long.Parse(other.User), services.Guilds.Applicants(guild));
+            // Who has come first is the first to get an answer.
+            Assert.Equal(
+                [long.Parse(third.User), long.Parse(other.User)],
+                services.Guilds.Applicants(guild).Where(p => !GuildRegister.IsReader(p))
+            );
             await Do(who, path, body);
             Assert.Equal([long.Parse(third.User)], services.Guilds.Applicants(guild).Where(p => !GuildRegister.IsReader(p)));
         }

@@ -299,11 +299,17 @@ public sealed class RuleTests : IAsyncLifetime
     {
         var file = Directory.GetFiles(Path.Combine(folder, "published"), "catalog_*.json").Single();
         using var http = new HttpClient();
-        using var rest = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}/content-2021329a1212/{Path.GetFileName(file)}");
-        rest.Headers.Range = new(7, null);
-        using var answer = await http.SendAsync(rest);
-        Assert.Equal((HttpStatusCode.PartialContent, 7L), (answer.StatusCode, answer.Content.Headers.ContentRange?.From));
-        Assert.Equal(File.ReadAllBytes(file)[7..], await answer.Content.ReadAsByteArrayAsync());
+        var whole = File.ReadAllBytes(file);
+        // Whoever asks for what comes after the end gets everything.
+        foreach (var (from, sent) in new[] { (7, whole[7..]), (whole.Length - 1, whole[^1..]), (whole.Length, whole) })
+        {
+            using var rest = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}/content-2021329a1212/{Path.GetFileName(file)}");
+            rest.Headers.Range = new(from, null);
+            using var answer = await http.SendAsync(rest);
+            Assert.Equal(sent == whole ? HttpStatusCode.OK : HttpStatusCode.PartialContent, answer.StatusCode);
+            Assert.Equal(sent == whole ? null : from, answer.Content.Headers.ContentRange?.From);
+            Assert.Equal(sent, await answer.Content.ReadAsByteArrayAsync());
+        }
     }
 
     /// A program counts its calls anew after each start.
@@ -315,6 +321,10 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(first.ToJsonString(), (await player.Post("/accounts/craftGear", craft, "1")).Answer.ToJsonString());
         Assert.NotNull((await player.Post("/accounts/load", [], "1")).Answer["account"]);
         Assert.Equal(600, await player.Gold());
+        // Another program counts the same way.
+        using var other = await Caller.SignIn(server.Address);
+        await other.Post("/accounts/craftGear", craft, "1");
+        Assert.Equal(600, await other.Gold());
     }
 
     /// Two servers may use the same folder, for instance when a player's game also serves friends. Enough gold for two ladles.
