@@ -202,6 +202,11 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal((20, 10L), (first.Gems, Now(first.Answer, shoes)));
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal(40, (await Refill()).Gems);
+        // What has come back by itself need not be bought.
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Wait(period + 1);
+        await player.Renew();
+        Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/item/refresh", refill)));
         Wait(fair.Energy.RefreshTime / 60_000 + 1);
         await player.Renew();
         await Begin(player, "goblin-market-easy-1", "wren");
@@ -241,6 +246,10 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal((long)run["castleSeed"]!, (long)hard["castleSeed"]!);
         Assert.Equal((long)run["playerPowerAtStart"]!, (long)(await Choose(0))["castle"]!["playerPowerAtStart"]!);
         Assert.Equal("DIFFICULTY_NOT_FOUND", Error(await Choose(3)));
+        // On the last path they are as strong as if all heroes had so many more levels.
+        using var strong = await Caller.SignIn(everything.Server.Address, "demo");
+        Change(strong, p => p.unitInventory.content.ForEach(u => u.level += moonrise.difficulties[2].lvlDelta));
+        Assert.Equal((long)hard["playerPowerAtStart"]!, (long)(await Enter(strong, moonrise))["accountCastle"]!["playerPowerAtStart"]!);
 
         // The same room, with its points and coins.
         async Task<(long Points, long Coins)> Climb(Caller who, int path, int turns)
@@ -345,7 +354,9 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         // In a castle the current floor is boosted. Floors count from 1.
         Assert.Equal([1], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
         Change(player, p => p.accountCastleManager.accountCastleMap[moonrise.castleData.internalId].currentPosition.floor = 2);
-        Assert.Equal([1, 2], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
+        var boost = await Watch(moonrise.boostAd.ID);
+        Assert.Equal([1, 2], boost["boostedFloors"]!.AsArray().Select(f => (int)f!));
+        Assert.Equal(-1, (int)boost["endTime"]!);
 
         services.Clock.Now = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc);
         await player.Renew();

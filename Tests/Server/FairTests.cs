@@ -73,6 +73,7 @@ public sealed class FairTests()
             ("too early", Enter, "EVENT_NOT_STARTED"),
             ("just after it", () => Later(0.1), null),
             ("a fight at the gate", Win, "EVENT_IS_ALREADY_ENDED"),
+            ("an advert at the gate", Watch, "EVENT_IS_ALREADY_ENDED"),
             ("in", Enter, null),
             ("a victory", Win, "1"),
             ("an advert", Watch, null),

@@ -113,6 +113,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         await Do(other, "/api/guilds/role", Member(guild, master, 0), "ERR_FORBIDDEN_BY_ROLE");
         await Do(master, "/api/guilds/role", Member(guild, other, 1));
         Assert.Equal((1000, 1), ((int)(await Status(master))["role"]!, (int)(await Status(other))["role"]!));
+        await Reads("GUILD_PROMOTED_TITLE", Role.MASTER);
 
         await Do(other, "/api/guilds/leave", []);
         Assert.Equal(1, (int)(await Status(master))["role"]!);

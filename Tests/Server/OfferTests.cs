@@ -94,7 +94,10 @@ public sealed class OfferTests()
         await Later(23);
         foreach (var (offer, left) in new[] { (17, 1), (18, 0) })
         {
-            await Live(("once", () => Buy(offer), null), ("twice", () => Buy(offer), "SHOP_NOTIFICATION_EXPIRED"));
+            // The game closes the offer at once.
+            var bought = await Ask("gacha", $$"""{ "shopId": {{offer}}, "listId": 1 }""");
+            Assert.True((bool)Assert.Single(bought["shopUnlockRecordList"]!.AsArray())!["used"]!);
+            Assert.Equal("SHOP_NOTIFICATION_EXPIRED", await Buy(offer));
             var entries = (await player.Load())["shopManager"]!["shopUnlockRecordList"]!.AsArray();
             Assert.Equal((2, left), (entries.DistinctBy(e => (int)e!["id"]!).Count(), entries.Count(e => !(bool)e!["used"]!)));
         }

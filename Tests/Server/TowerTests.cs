@@ -71,6 +71,7 @@ public sealed class TowerTests()
         var gold = await Purse(CurrencyEnum.GOLD);
         await Later(20);
         await Fight(4);
+        Assert.Equal(2, (int)(await player.Load())["idleManager"]!["statusMap"]!["1"]!["towerCount"]!);
         await Ask("collectIdleRewards");
         Assert.InRange(await Purse(CurrencyEnum.GOLD) - gold, 718, 720);
     }
