@@ -67,7 +67,7 @@ public sealed class CastleTests()
         return (string?)answer["error"];
     }
 
-    async Task<string?> End(bool wins, float health, int number = 0)
+    async Task<string?> End(bool wins, float health, int number = 0, int hero = 7)
     {
         var (_, answer) = await player.Post(
             "/accounts/castle/endBattle",
@@ -76,7 +76,7 @@ public sealed class CastleTests()
                 ["castleId"] = castle,
                 ["isVictory"] = wins,
                 ["battleToken"] = token + number,
-                ["listUnitHp"] = new JsonArray(new JsonObject { ["id"] = 7, ["currentHp"] = health }),
+                ["listUnitHp"] = new JsonArray(new JsonObject { ["id"] = hero, ["currentHp"] = health }),
                 ["mapEnemyHp"] = new JsonObject { ["0"] = 40 },
                 ["ultimate"] = gauge,
             }
@@ -122,6 +122,7 @@ public sealed class CastleTests()
             ("who is remembered, too", async () => $"{(await Run())["team"]![0]!["id"]}", "9"),
             ("and with her", () => Begin(), null),
             ("won with another number", () => End(true, 50, 1), "BATTLE_TOKEN_INVALID"),
+            ("won by somebody else", () => End(true, 50, hero: 9), "BAD_TEAM"),
             ("won", () => End(true, 50), null),
             ("and told so", async () => $"{JsonNode.DeepEquals(left, await Run())}", "True"),
             ("won again", () => End(true, 50), "BATTLE_TOKEN_INVALID"),

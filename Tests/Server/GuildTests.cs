@@ -234,7 +234,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var told = 1;
         foreach (var (who, path, body, notes) in day)
         {
+            var bell = services.Chat.Bell;
             await Do(who, path, (JsonObject)body.DeepClone());
+            Assert.True(notes == "" || bell.IsCompleted, $"Who listens learns late of {notes}");
             var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User))).lines;
             var news = string.Join(", ", chat.Select(l => l.content).OfType<string>().Skip(told));
             Assert.Equal((path, notes), (path, news.Replace(other.User, "other").Replace(master.User, "master")));
@@ -556,6 +558,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             ["title"] = "Again",
             ["body"] = "And again",
         };
+        await Do(master, "/api/guilds/mail/all", new() { ["guildId"] = guild, ["title"] = "Nothing" }, "BAD_REQUEST");
         for (var i = 2; i < 10; i++)
             await Do(master, "/api/guilds/mail/all", letter);
         await Do(master, "/api/guilds/mail/all", letter, "ERR_TOO_MANY_LETTERS");

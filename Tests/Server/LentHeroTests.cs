@@ -36,7 +36,7 @@ public sealed class LentHeroTests
                         new() { ["battleId"] = battle, ["unitIds"] = new JsonArray([.. team.Select(id => (JsonNode)id)]) }
                     )
                 ).Answer;
-            Assert.Equal("UNIT_NOT_OWNED", (string?)(await Begin(3, 8))["error"]);
+            Assert.Equal("UNIT_NOT_OWNED", (string?)(await Begin(3, 8, 0))["error"]);
             Assert.Equal("UNIT_NOT_OWNED", (string?)(await Begin(4, 8, 7))["error"]);
             var (status, won) = await player.Post(
                 "/accounts/endBattle",
