@@ -7,6 +7,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;
@@ -104,6 +105,10 @@ public sealed class HallTests : OnlineGame
         At(15, 0);
         Until(() => Open == "HERO_EVENT_ENDING");
         Assert.Equal(1, switchedOff);
+        // The time until the stalls close goes on.
+        Write("EVENT_HERO_ENDING_NO_PLACE {0}");
+        At(15, 30);
+        Until(() => Navigation.ActivePopup!.owner.Words().Contains("EVENT_HERO_ENDING_NO_PLACE 00:30"));
         Navigation.ActivePopup!.Close();
         for (var i = 0; i < 3; i++)
             NotificationManager.Post(new GameplayUpdateNotification(2), true);

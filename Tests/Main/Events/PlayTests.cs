@@ -358,7 +358,11 @@ public sealed class PlayTests : OnlineGame
         UserInfo.Get().BattleHistoryManager.FinishBattle(((MiningEventData)Event(4)).Battles[0], new() { star = 3 }, null);
         mine.OnIndexChange();
         Assert.Equal(CostButton.State.CAN_BUY, mine.instantFightButtonCost.CurrentState);
+        mine.OnBattleButtonLocked();
+        Until(() => robot.Sees("MINING_BATTLE_START_LOCKED_ENERGY_ERROR_MESSAGE"));
         mine.carouselView.GoTo(2);
+        mine.OnBattleButtonLocked();
+        Until(() => robot.Sees("MINING_BATTLE_START_LOCKED_ERROR_MESSAGE"));
         Assert.False(mine.instantFightButtonCost.owner.Active);
         Assert.True(robot.Sees("-"));
 
@@ -633,5 +637,18 @@ public sealed class PlayTests : OnlineGame
         Popup<RulesEventEndingPopup>()!.Close();
         Until(() => !Navigation.IsPopupActive);
         Assert.False(Invites());
+    }
+
+    [Fact]
+    public void Whoever_chooses_a_path_too_late_is_told_and_led_back()
+    {
+        EnterGame();
+        var paths = Enter<EventDifficultyMenu>(3);
+        Later(TimeSpan.FromDays(1));
+        paths.OpenDifficulty(1);
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Question().description.text);
+        Question().OnOk();
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Assert.DoesNotContain(Requests(), r => r.Contains("/accounts/castle/difficulty"));
     }
 }

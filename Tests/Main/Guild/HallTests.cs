@@ -723,6 +723,13 @@ public sealed class HallTests : OnlineGame
             profile.Close();
             Until(() => !profile.IsAlive());
         }
+        // Nor anybody from another guild.
+        var others = server.Services.Guilds.Find(Door("The Crows"), "en")!;
+        ProfilePopup.Open(new(new PlayerData { accountUserid = "8" }, new ProfilePopupData.Guild(others, Role.MEMBER)));
+        robot.Wait(0.5f);
+        Assert.True(robot.Sees("The Crows") && !robot.Sees("GUILD_KICK"));
+        Popup<ProfilePopup>()!.Close();
+        Until(() => Popup<BasePopup>() == null);
         var requests = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
         Until(() => Rests);
         Assert.True(requests.IsAlive());

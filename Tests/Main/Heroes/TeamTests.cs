@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
@@ -29,6 +30,8 @@ public sealed class TeamTests : HeroGame
             editor.teamViewer.places.Children.Select(p => p.Get<EditTeamUnitViewer>()!.GetUnitData()!.internalId - 100)
         );
         Assert.True(editor.unitFilter.owner.Active);
+        int Places() => Header.instance!.owner.GetBelow<TeamNumberComponent>()!.owner.GetAllBelow<Piece>().Count(p => p.color.A == 1);
+        Assert.Equal(4, Places());
 
         // The weakest of the four is replaced.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
@@ -43,7 +46,7 @@ public sealed class TeamTests : HeroGame
             Tap(editor, member);
             robot.Wait(0.1f);
         }
-        Assert.False(editor.fightButton.interactable);
+        Assert.Equal((false, 0), (editor.fightButton.interactable, Places()));
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);
         Assert.NotNull(editor.teamViewer.GetUnitViewer(Hero(7)));
@@ -192,6 +195,14 @@ public sealed class TeamTests : HeroGame
             Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>())
         );
         Assert.Equal(1, Hero(4).battleCount);
+
+        // Another attempt counts, too, and has other luck.
+        Until(() => BattleRunner.Instance?.LaunchConfig != null);
+        var battle = BattleRunner.Instance!.LaunchConfig;
+        var (luck, told) = (battle.battleToken, (string?)"nothing yet");
+        battle.StartBattle(error => told = error);
+        Until(() => told == null);
+        Assert.Equal((2, false), (Hero(4).battleCount, luck == battle.battleToken));
     }
 
     [Fact]
@@ -290,5 +301,24 @@ public sealed class TeamTests : HeroGame
         Assert.Equal((22, true), (Shown().Length, all.IsOn));
         list.unitFilter.FilterButtonChange(ClassEnum.Attacker);
         Assert.False(all.IsOn);
+    }
+
+    [Fact]
+    public void The_list_is_where_the_player_left_it_and_rests_during_a_lesson()
+    {
+        EnterGame();
+        var list = Open<UnitList>(new UnitListMenuData());
+        robot.Wait(3);
+        list.unitList.ScrollValue = 0.4f;
+        UnitList.OpenUnitDetail(Hero(1), Record(1));
+        Seen<UnitDetail>().Back();
+        Assert.Same(list, Seen<UnitList>());
+        Assert.InRange(list.unitList.ScrollValue, 0.39f, 0.41f);
+        foreach (var isLed in new[] { true, false })
+        {
+            UserInfo.Get().Guidance.IsLessonRunning = isLed;
+            Frames(2);
+            Assert.Equal(!isLed, list.unitList.scroll.Enabled);
+        }
     }
 }

@@ -233,6 +233,8 @@ public sealed class ChatTests : OnlineGame
         chat.Ban(me, server.Services.Clock.Milliseconds + 60_000);
         Until(() => ChatManager.instance.IsBanned);
         panel.GetBelow<InputField>()!.text = "I am sorry.";
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        Until(() => robot.Sees("GUILD_CHAT_BANNED_TMP"));
         server.Services.Clock.Offset += TimeSpan.FromMinutes(1);
         Until(() => !ChatManager.instance.IsBanned && chat.BannedUntil(me) == 0);
         robot.Press(panel.GetBelow<MultiStateButton>()!.owner);

@@ -148,5 +148,7 @@ public sealed class OfferPopupTests : SmallMarket
             Assert.Equal((left, left > 0), (left, Popup<PopupPromo>() != null));
         }
         Assert.Equal(before, Header.instance.owner.GetAllBelow<HeaderComponent>().ConvertAll(c => c.GetType()));
+        ComeHomeFromHeroes();
+        Assert.False(HasOffer());
     }
 }

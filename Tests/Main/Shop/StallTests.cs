@@ -21,6 +21,7 @@ public sealed class StallTests : SmallMarket
                     "\"shop section stall\": {",
                     "\"shop section stall\": { \"prefab\": \"shop/large\", \"headers\": [\"LEFT TITLE\"],"
                 )
+                .Replace("\"pearl\"]", "\"pearl\", \"dip\"]")
                 .Replace("\"tabs\": [\"all\"]", "\"tabs\": [\"all\", \"sky\"]")
                 .Replace("\"shop tab all\":", More + "\"shop tab all\":")
                 .Replace("\"offer fair\": \"every day\"", "\"offer fair\": \"every day\", \"offer comet\": \"every day\"")
@@ -33,6 +34,8 @@ public sealed class StallTests : SmallMarket
     /// A second tab with one offer of the day.
     new const string More = """
         "offer comet": { "id": 30, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 52 }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "loot pieces": { "item": "dorabel-shard", "quantity": 5 }, "loot group pond": { "groups": [{ "group": "pieces", "weight": 1 }] },
+        "offer dip": { "id": 31, "prefabs": [{}], "scope": "GACHA", "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": [{ "nested": "pond" }] },
         "purchase reward first": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "FIRST_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "purchase reward second": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [2] }], "previousTriggerId": "purchase reward first", "loots": ["8 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "SECOND_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "shop section night": { "id": 3, "prefab": "shop/large", "offers": ["comet"] }, "shop tab sky": { "sections": ["night"] },
@@ -244,6 +247,24 @@ public sealed class StallTests : SmallMarket
             Until(() => Popup<BasePopup>() == null);
             if (isKnown)
                 heroes.RemoveUnitConfig(heroes.GetUnitList()[0]);
+        }
+    }
+
+    [Fact]
+    public void A_wish_is_opened_at_the_pond_before_its_reward_is_listed_and_leads_back_to_the_stall()
+    {
+        Open();
+        for (var wish = 1; wish < 3; wish++)
+        {
+            Card(31).OnSelect();
+            Frames(30);
+            Popup<PopupShopConfirmation>()!.OnClick();
+            Until(() => Navigation.CurrentMenu is MenuItemOpening && robot.Sees("DORABEL"));
+            robot.Press(Screen.Size / 2);
+            Until(() => Popup<PopupResultRewards>() != null);
+            HearOut();
+            Until(() => Navigation.CurrentMenu is MenuShop && SceneFieldManager.instance.fading!.IsInStandBy());
+            Assert.Equal((1000 - 100 * wish, 5 * wish), (Gold, UserInfo.Get().InventoryManager.GetShardQuantityForUnit(7)));
         }
     }
 }

@@ -346,6 +346,7 @@ public sealed class SettingsTests : OnlineGame
             Assert.Equal(rows.Select(r => TextProvider.GetText(r)), page.Rows.Where(r => r.Active).Select(r => r.GetBelow<Label>()!.text));
         }
         Shows("SETTINGS_SIGN_IN");
+        Assert.False(robot.Sees(TextProvider.GetText("SETTINGS_TAB_ABOUT")));
         SceneFieldManager.instance.OnReturnButton();
         Until(Stands<MenuStart>);
         EnterGame();
