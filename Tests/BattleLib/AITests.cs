@@ -33,7 +33,9 @@ public sealed class AITests
     [MemberData(nameof(Conditions))]
     public void A_condition_holds_in_its_turns(UnitAICondition condition, string turns)
     {
-        var field = new Field([Fighter(120)], [Fighter()]);
+        // 20 of 120 hit points are a bonus.
+        var field = new Field([Fighter(100)], [Fighter()]);
+        field.Attach(field.L(), Effect(HpBuff, hard: 20, turns: 99));
         var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), condition));
         field.L().SetAI(ai);
         var held = new List<int>();
@@ -116,7 +118,7 @@ public sealed class AITests
     }
 
     /// Six enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20, a dead one, 40 of 200 with attack 30, and 20 of
-    /// 50 with attack 10. The last place is empty. The first of equal ones counts.
+    /// 50 with attack 10. After them come an empty place, another dead enemy, and another empty place. The first of equal ones counts.
     public static TheoryData<UnitAITargetSelector, int?> Selectors =>
         new()
         {
@@ -139,10 +141,16 @@ public sealed class AITests
     {
         var field = new Field(
             [Fighter()],
-            [Fighter(100, 30), Fighter(200, 10), Fighter(50, 20), Fighter(500, 90), Fighter(200, 30), Fighter(50, 10), null]
+            [Fighter(100, 5), Fighter(20, 10), Fighter(50, 20), Fighter(500, 90), Fighter(200, 30), Fighter(50, 10), null, Fighter(), null]
         );
-        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 500), (4, 160), (5, 30) })
+        // Bonuses count.
+        field.Attach(field.R(0), Effect(AttackModifier, hard: 25, turns: 9));
+        field.Attach(field.R(1), Effect(HpBuff, hard: 180, turns: 9));
+        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 500), (4, 160), (5, 30), (7, 100) })
+        {
             field.R(index).AddHp(-loss);
+            field.R(index).DoNothingThisTurn();
+        }
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, selector, null)));
         Assert.Same(slot == null ? null : field.right.unitSlots[slot.Value], selector.SelectTarget());
     }

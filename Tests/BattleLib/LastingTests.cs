@@ -78,10 +78,11 @@ public sealed class LastingTests
         });
     }
 
-    /// Each effect comes four times: for 3 turns with the value 10, for 1 turn with 10, for 2 turns with 5, and for 5 turns with 5.
+    /// Each effect comes five times: for 3 turns with the value 10, for 1 turn with 10, for 2 turns with 5, for 5 turns with 5, and for 1 turn
+    /// with 20.
     [Theory]
     [InlineData( // a longer one or one with another value
-        "3:10 3:10 2:5 5:5",
+        "3:10 3:10 2:5 5:5 1:20",
         Poison,
         Burn,
         Bomb,
@@ -96,16 +97,10 @@ public sealed class LastingTests
         LockActions,
         PreventTargeting
     )]
-    [InlineData("3:10 3:10 3:10 5:5", Stun, Freeze, Fear, DodgeAll, Energize, GaugeBuff)] // only a longer one
-    [InlineData("3:10 1:10 2:5 5:5", Taunt, ReverseTaunt, Polymorph, ForcedAI)] // always the newest
-    [InlineData(
-        "3:10 3:10 3:10 3:10",
-        EffectTypeChanceModifier,
-        CategoryResistanceModifier,
-        SteppedPassive,
-        ReactionOnCondition,
-        LaunchSkillOnAllyDeath
-    )]
+    [InlineData("3:10 3:10 3:10 5:5 5:5", Stun, Freeze, Fear, DodgeAll, Energize, GaugeBuff)] // only a longer one
+    [InlineData("3:10 1:10 2:5 5:5 1:20", Taunt, ReverseTaunt, Polymorph, ForcedAI)] // always the newest
+    [InlineData("3:10 3:10 3:10 3:10 1:20", SteppedPassive, ReactionOnCondition)] // only a stronger one
+    [InlineData("3:10 3:10 3:10 3:10 3:10", EffectTypeChanceModifier, CategoryResistanceModifier, LaunchSkillOnAllyDeath)] // none
     public void A_second_effect_of_the_same_kind_never_stands_beside_the_first_but_may_replace_it(
         string expected,
         params SkillEffectType[] types
@@ -114,7 +109,7 @@ public sealed class LastingTests
             var field = new Field([Fighter(), Fighter()], [Fighter()]);
             field.R().lastTarget = field.L(1);
             var told = new List<string>();
-            foreach (var (turns, value) in new[] { (3, 10), (1, 10), (2, 5), (5, 5) })
+            foreach (var (turns, value) in new[] { (3, 10), (1, 10), (2, 5), (5, 5), (1, 20) })
             {
                 field.Attach(field.L(), Lasting(type, turns, value), field.R());
                 var data = Assert.Single(field.L().attachedSkillEffects).skillEffectData!;

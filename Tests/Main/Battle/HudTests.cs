@@ -372,6 +372,9 @@ public sealed class HudTests : Field
         var bench = Begin([Fighter(second: strong)], [Fighter(), Fighter()]);
         var robot = new Robot();
         robot.Drag(PlaceOf(bench.Foe()), PlaceOf(bench.Foe(1))).Press(bench.runner.HumanController!.Hud.actionBButton.owner);
+        // Not even if it comes back.
+        robot.Down(PlaceOf(bench.Foe())).Point(PlaceOf(bench.Foe(1)), true).Point(PlaceOf(bench.Foe()), true).Up();
+        Assert.True(bench.WaitsForOrder);
         // Nobody strikes himself.
         robot.Press(PlaceOf(bench.Hero()));
         Assert.True(bench.WaitsForOrder);

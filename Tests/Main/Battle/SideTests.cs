@@ -93,10 +93,11 @@ public sealed class SideTests : Field
     public void The_enemies_pause_before_they_begin_each_turn()
     {
         var bench = Begin([Fighter()], [Fighter()]);
-        var enemies = bench.runner.GetPlayers()[1];
+        var (enemies, arrow) = (bench.runner.GetPlayers()[1], World.First<HudUnitSelectedIndicator>()!);
         for (var turn = 1; turn <= 2; turn++)
         {
             Bench.Until(() => bench.WaitsForOrder);
+            Assert.True(arrow.owner.Children[0].Active);
             bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
             var pause = 0f;
             Bench.Until(() =>
@@ -106,6 +107,8 @@ public sealed class SideTests : Field
                 return bench.finished.Count == 2 * turn;
             });
             Assert.InRange(pause, 0.38f, 0.6f);
+            // The arrow only shows whose order is awaited.
+            Assert.False(arrow.owner.Children[0].Active);
         }
     }
 
@@ -150,6 +153,12 @@ public sealed class SideTests : Field
             seen.Add(Seen());
         }
         Assert.Equal([(true, true), (false, false), (true, true)], seen);
+        // A new attempt begins without it.
+        human.ToggleAutoBattle();
+        var first = bench.Hero();
+        bench.runner.StartRoutine(bench.runner.ResetBattle());
+        Bench.Until(() => !first.IsAlive() && bench.WaitsForOrder);
+        Assert.Equal((false, (true, true)), (human.IsAutoBattleRunning(), Seen()));
     }
 
     /// The player has time to switch it off.
