@@ -69,6 +69,7 @@ public sealed class BattleTests
             field.battle.EndTurn(side);
         }
         Assert.Equal([70, 70, 20, 40, 0], hp);
+        Assert.Equal((true, false), (field.left.HasAliveUnit(), field.right.HasAliveUnit()));
         var hit = last!.unitEffects[0].skillEffectResults[0]!;
         Assert.Equal((50, -20), (hit.value, hit.targetHPChange));
         Assert.Equal(3, field.battle.Turns);

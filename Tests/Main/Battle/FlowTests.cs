@@ -492,6 +492,27 @@ public sealed class FlowTests : Field
         Assert.Equal(30, struck.GetTotalStats().hp - struck.currentHp);
     }
 
+    /// The third place is the first empty one.
+    [Fact]
+    public void A_script_brings_a_guest_and_energy_to_a_battle_without_a_scene()
+    {
+        PlayableUnitConfig hero = new(),
+            guest = new();
+        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        guest.Init(Fighter(passive: Skill([Effect(SkillEffectType.AttackModifier, 7, 99, SkillEffectTarget.Self)])), 3, 50, 0, [], 0);
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(
+            new() { battle = new(), playerUnitList = [hero, hero, null, hero] },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
+        var scripts = new InstantBattleScriptFactory(hidden);
+        scripts.CreateBattleScriptAction(new() { actionType = BattleScriptActionType.AddUnit, unitConfig = guest })!.Start();
+        scripts.CreateBattleScriptAction(new() { actionType = BattleScriptActionType.FillUltimateGauge, valueGaugeAdd = 4 })!.Start();
+        var team = hidden.GetPlayers()[0];
+        Assert.Equal([0, 0, 7, 0], team.GetUnitSlotList().Select(place => place.unit!.GetAdditionalStats().attack));
+        Assert.Equal(4, team.BattleLibPlayer.ultimateSkillEnergy);
+    }
+
     [Fact]
     public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {
