@@ -290,8 +290,12 @@ public sealed class BattleTests
         );
         var summoner = Fighter(400, 61, b: call);
         summoner.typeFlags = UnitTypeFlag.MERCENARY;
+        // Neither wounds nor bonuses count.
+        summoner.baseStats.startingHp = 50;
         var field = new Field([summoner, null], [Fighter(attack: 500)]);
         field.battle.StartTurn();
+        field.Attach(field.L(), Effect(AttackModifier, hard: 40, turns: 9));
+        field.Attach(field.L(), Effect(HpBuff, hard: 40, turns: 9));
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
         Assert.Equal((hp, attack, 7), (guest.currentHp, guest.GetTotalStats().attack, guest.baseUnitAI!.referenceId));
@@ -418,8 +422,9 @@ public sealed class BattleTests
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 10), Effect(Damage, hard: 10));
         var field = new Field([Fighter(a: skill), Fighter(a: twice)], [Fighter()]);
         field.battle.StartTurn();
+        field.Attach(field.L(1), Effect(InflictedDamageModifier, dynamic: 3, turns: 3));
         field.Use(field.L(), field.R());
-        Assert.Equal(100 - 2 * 5, field.R().currentHp);
+        Assert.Equal(100 - 2 * 15, field.R().currentHp);
     }
 
     [Fact]

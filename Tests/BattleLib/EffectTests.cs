@@ -106,7 +106,7 @@ public sealed class EffectTests
         Assert.Equal(expected, HitFor(100, flags));
     }
 
-    /// The value is 12.5. The first unit has 50 of 100 hit points and is struck or healed by the second one, which has as many.
+    /// The value is 12.5, which is five eighths of the sender's attack. Both units have 50 of 100 hit points.
     [Theory]
     [InlineData(Damage, 37, 50)]
     [InlineData(Heal, 63, 50)]
@@ -115,19 +115,53 @@ public sealed class EffectTests
     [InlineData(Bomb, 38, 50)]
     [InlineData(Regen, 63, 50)]
     [InlineData(Shield, 43, 50)] // against a hit of 20
-    public void Fractions_are_rounded_in_hits_and_heals_and_cut_in_later_losses(SkillEffectType type, float hp, float attackersHp)
+    [InlineData(Undying, 13, 50)] // against a hit of 200
+    [InlineData(ReceivedDamageModifier, 17, 50)] // 20 and 13
+    [InlineData(ReceivedHealModifier, 83, 50)]
+    public void Fractions_are_rounded_in_hits_and_heals_and_cut_in_later_losses(SkillEffectType type, float hp, float sendersHp)
     {
-        field.L().AddHp(-50);
-        field.R().AddHp(-50);
-        Skill(SkillType.ActionA, Effect(type, hard: 12.5f, second: 0.5f, turns: type.Facts()!.IsInstant ? 0 : 1))
-            .CalculateEffect(field.R().unitSlot, field.L().unitSlot);
-        if (type == Shield)
-            HitFor(20);
-        field.battle.EndTurn(field.left);
-        field.battle.StartTurn();
-        field.battle.EndTurn(field.right);
-        field.battle.StartTurn();
-        Assert.Equal((hp, attackersHp), (field.L().currentHp, field.R().currentHp));
+        var duel = new Field([Fighter(attack: 8)], [Fighter()]);
+        var (unit, sender) = (duel.L(), duel.R());
+        duel.battle.StartTurn();
+        unit.AddHp(-50);
+        sender.AddHp(-50);
+        void Use(SkillEffectData data) => Skill(SkillType.ActionA, data).CalculateEffect(sender.unitSlot, unit.unitSlot);
+        Use(Effect(type, dynamic: 0.625f, second: type == Drain ? 0.5f : 0, turns: type.Facts()!.IsInstant ? 0 : 1));
+        if (type is Shield or Undying or ReceivedDamageModifier)
+            Use(Effect(Damage, hard: type == Undying ? 200 : 20));
+        if (type == ReceivedHealModifier)
+            Use(Effect(Heal, hard: 20));
+        duel.battle.EndTurn(duel.left);
+        duel.battle.StartTurn();
+        duel.battle.EndTurn(duel.right);
+        duel.battle.StartTurn();
+        Assert.Equal((hp, sendersHp), (unit.currentHp, sender.currentHp));
+    }
+
+    /// Two effects of the same kind, each with half or twice the value, and a hit or heal of 40.
+    [Theory]
+    [InlineData(InflictedDamageModifier, 2, 0, 160)] // one after the other
+    [InlineData(ReceivedDamageModifier, 0, 0.5f, 82)] // each by its share of the 40, and half a percent in the end
+    [InlineData(Freeze, 0, 50, 80)]
+    [InlineData(ReceivedHealModifier, 0, -0.25f, 20)]
+    [InlineData(Shield, 15, 0, 10)]
+    [InlineData(EffectTypeChanceModifier, (int)Damage, -0.5f, 0)] // no chance is left
+    [InlineData(EffectTypeResistanceModifier, (int)Damage, 0.5f, 0)]
+    public void Two_effects_of_the_same_kind_add_up(SkillEffectType type, float value, float share, float expected)
+    {
+        var duel = new Field([Fighter(1000)], [Fighter(1000)]);
+        var (unit, enemy) = (duel.L(), duel.R());
+        unit.AddHp(-500);
+        for (var i = 0; i < 2; i++)
+        {
+            var data = Effect(type, hard: value, second: share, turns: 3, flags: SkillEffectFlags.Stackable);
+            if (type == InflictedDamageModifier)
+                (data.hardValue, data.dynamicValue) = (0, value);
+            duel.Attach(type is InflictedDamageModifier or EffectTypeChanceModifier ? enemy : unit, data);
+        }
+        var effect = type == ReceivedHealModifier ? Heal : Damage;
+        Skill(SkillType.ActionA, Effect(effect, hard: 40)).CalculateEffect(enemy.unitSlot, unit.unitSlot);
+        Assert.Equal(expected, Math.Abs(unit.currentHp - 500));
     }
 
     [Theory]
@@ -136,7 +170,7 @@ public sealed class EffectTests
     public void A_curse_on_heals_also_weakens_regeneration(SkillEffectFlags flags, float hp)
     {
         field.L().AddHp(-50);
-        field.Attach(field.L(), Effect(Regen, dynamic: 1, turns: 3, flags: flags));
+        field.Attach(field.L(), Effect(Regen, dynamic: 1, turns: 3, flags: flags), field.L());
         field.Attach(field.L(), Effect(ReceivedHealModifier, second: -0.5f, turns: 3));
         field.battle.StartTurn();
         Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self, hard: 20, flags: flags)).CalculateEffect(field.L().unitSlot, null);
@@ -346,8 +380,9 @@ public sealed class EffectTests
     [Fact]
     public void A_polymorph_scales_health_there_and_back()
     {
-        var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
-        unit.AddHp(-300);
+        var hurt = Fighter(600, 50);
+        hurt.baseStats.startingHp = 300;
+        var unit = new Field([hurt], [Fighter()]).L();
         var shape = Fighter(50, 50, classes: 4);
         shape.raceMask = 4;
         unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: shape), unit.unitSlot, unit.unitSlot));
@@ -688,8 +723,8 @@ public sealed class EffectTests
     public void Bonuses_by_share_follow_the_shape_of_a_unit()
     {
         var unit = field.L();
-        field.Attach(unit, Effect(AttackModifier, dynamic: 0.5f, turns: 9));
-        field.Attach(unit, Effect(HpBuff, dynamic: 0.5f, stat: Stats.MaxHp, turns: 9));
+        field.Attach(unit, Effect(AttackModifier, dynamic: 0.5f, turns: 9), unit);
+        field.Attach(unit, Effect(HpBuff, dynamic: 0.5f, stat: Stats.MaxHp, turns: 9), unit);
         List<(float, float)> seen = [];
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(40, 50)));
         seen.Add((unit.GetTotalStats().hp, unit.GetTotalStats().attack));

@@ -84,10 +84,10 @@ sealed class Field
         return config;
     }
 
-    /// Attaches an effect as a skill would, without chance.
+    /// Attaches an effect as a skill would, without chance. By default it comes from a friend, if there is one.
     public SkillEffectResult? Attach(Unit holder, SkillEffectData data, Unit? sender = null)
     {
-        var from = (sender ?? holder).unitSlot;
+        var from = sender?.unitSlot ?? holder.player.unitSlots.Find(s => s.unit != null && s.unit != holder) ?? holder.unitSlot;
         return holder.AttachSkillEffect(SkillEffectBuilder.Build(data, from, holder.unitSlot)!);
     }
 

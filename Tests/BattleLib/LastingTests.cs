@@ -118,6 +118,36 @@ public sealed class LastingTests
             Assert.Equal(expected, string.Join(' ', told));
         });
 
+    /// After two of its three turns comes another one for two turns.
+    [Theory]
+    [InlineData(Poison)]
+    [InlineData(Burn)]
+    [InlineData(Bomb)]
+    [InlineData(Regen)]
+    [InlineData(Shield)]
+    [InlineData(Undying)]
+    [InlineData(AttackModifier)]
+    [InlineData(HpBuff)]
+    [InlineData(ReceivedDamageModifier)]
+    [InlineData(Stun)]
+    [InlineData(Freeze)]
+    [InlineData(Fear)]
+    [InlineData(LockActions)]
+    [InlineData(DodgeAll)]
+    [InlineData(CategoryChanceModifier)]
+    [InlineData(Energize)]
+    [InlineData(GaugeBuff)]
+    public void An_effect_that_has_nearly_ended_is_renewed_also_by_a_shorter_one(SkillEffectType type)
+    {
+        var field = new Field([Fighter(), Fighter()], [Fighter()]);
+        field.Attach(field.L(), Lasting(type, 3, 10));
+        field.PassRound();
+        field.PassRound();
+        Assert.Equal("1", Turns(field.L()));
+        field.Attach(field.L(), Lasting(type, 2, 10));
+        Assert.Equal("2", Turns(field.L()));
+    }
+
     [Theory]
     [InlineData(Regen, 10)]
     [InlineData(Poison, 10)]
@@ -181,7 +211,7 @@ public sealed class LastingTests
                 field.battle.StartTurn();
                 told.Add(field.L().nbAllowedActionsThisTurn);
                 field.L().PlayAI();
-                field.L().AddAllowedActions(2);
+                field.L().AddAllowedActions(1);
                 field.L().UseSkill(SkillType.ActionB, field.L().unitSlot, out _);
                 field.battle.EndTurn(field.left);
                 field.battle.StartTurn();
