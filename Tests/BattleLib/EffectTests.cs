@@ -302,6 +302,10 @@ public sealed class EffectTests
         for (var time = 0; time < 2; time++)
             field.Attach(unit, Effect(GaugeBuff, hard: 3, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
         Assert.Equal((3, 1 + 3 + 3), (strike.ultimateSkillEnergyGain, field.left.ultimateSkillEnergy));
+        // It can also take from the enemies.
+        field.right.AddUltimateSkillEnergy(5);
+        Skill(SkillType.ActionA, Effect(GaugeModifier, hard: -2)).CalculateEffect(unit.unitSlot, field.R().unitSlot);
+        Assert.Equal((7, 3), (field.left.ultimateSkillEnergy, field.right.ultimateSkillEnergy));
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
         field.battle.EndTurn(field.left);
         Assert.Equal(1, strike.ultimateSkillEnergyGain);
@@ -538,6 +542,8 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(AttackModifier, dynamic: 0.5f, turns: 9));
         field.Attach(field.L(), Effect(HpBuff, dynamic: 0.2f, stat: Stats.MaxHp, turns: 9));
+        // It has come with wounds from another battle.
+        field.L().unitConfig.baseStats.startingHp = 40;
         field.L().currentHp = 90;
         Skill(SkillType.ActionA, Effect(Damage, dynamic: share, stat: stat, from: from))
             .CalculateEffect(field.L().unitSlot, field.R().unitSlot);
@@ -571,6 +577,11 @@ public sealed class EffectTests
         );
         dispel.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(25, field.R().GetTotalStats().attack);
+        // The thief has the use of it.
+        field.L().AddHp(-50);
+        field.R().AddHp(-50);
+        field.battle.StartTurn();
+        Assert.Equal((57, 50), (field.L().currentHp, field.R().currentHp));
         dispel.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.Equal(Regen, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
     }

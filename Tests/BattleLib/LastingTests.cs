@@ -179,18 +179,21 @@ public sealed class LastingTests
     [InlineData(ReactionOnCondition, 1)]
     public void An_effect_does_nothing_while_its_condition_is_not_met(SkillEffectType type, float hard = 0, float second = 0)
     {
+        const int Bearer = 2;
         var without = Day(null);
-        Assert.Equal(without, Day(1 << 3));
-        Assert.NotEqual(without, Day(1));
+        Assert.Equal(without, Day(SkillEffectConditionType.sourceUnitClass, 4));
+        Assert.Equal(without, Day(SkillEffectConditionType.effectTargetUnitClass, 1));
+        Assert.NotEqual(without, Day(SkillEffectConditionType.sourceUnitClass, 1));
+        Assert.NotEqual(without, Day(SkillEffectConditionType.effectTargetUnitClass, Bearer));
 
-        // A unit has the effect for a day on which it strikes, is healed, and is struck. All units are of the first class.
-        string Day(int? wantedClass)
+        // A unit has the effect for a day on which it strikes, is healed, and is struck. All others are of the first class.
+        string Day(SkillEffectConditionType? condition, int wantedClass = 0)
         {
             var heal = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self, hard: 10, category: SkillEffectCategory.Buff));
-            var field = new Field([Fighter(b: heal), Fighter()], [Fighter(), Fighter()]);
+            var field = new Field([Fighter(b: heal, classes: Bearer), Fighter()], [Fighter(), Fighter()]);
             field.L().AddHp(-40);
             field.R(1).lastTarget = field.R(1);
-            if (wantedClass is { } value)
+            if (condition is { } wanted)
             {
                 var data = Effect(
                     type,
@@ -200,7 +203,7 @@ public sealed class LastingTests
                     turns: 2,
                     linked: Hit()
                 );
-                data.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceUnitClass, conditionValue = value }];
+                data.triggerConditions = [new() { conditionType = wanted, conditionValue = wantedClass }];
                 field.Attach(field.L(), data, field.R(1));
             }
             foreach (var unit in new[] { field.L(), field.R() })
