@@ -12,7 +12,13 @@ public sealed class BonusTests
 {
     readonly Field field = new([Fighter(), Fighter(), Fighter()], [Fighter(), Fighter(), Fighter()]);
 
-    public BonusTests() => field.battle.StartTurn();
+    public BonusTests()
+    {
+        field.battle.StartTurn();
+        // Neither counts for a bonus that it was wounded before, nor that it has already acted.
+        field.L().unitConfig.baseStats.startingHp = 30;
+        field.L().DoNothingThisTurn();
+    }
 
     /// After an action bonuses are counted again.
     void Act() =>
@@ -42,7 +48,7 @@ public sealed class BonusTests
         Assert.Equal(20 + 10 * count, field.L().GetTotalStats().attack);
     }
 
-    /// There are two allies. A limit also counts for shares, where it is hardly ever reached.
+    /// There are two allies. A limit also counts for shares, where it is hardly ever reached. Other bonuses are there, but not counted.
     [Theory]
     [InlineData(Stats.Attack, 10, 0, 0, false, 40)]
     [InlineData(Stats.Attack, 10, 0, 15, false, 35)]
@@ -61,12 +67,14 @@ public sealed class BonusTests
         float expected
     )
     {
+        field.Attach(field.L(), Effect(AttackModifier, hard: 20, turns: 9));
+        field.Attach(field.L(), Effect(HpBuff, hard: 100, turns: 9));
         field.Attach(
             field.L(),
             Effect(StatBoostOnAllyCount, hard: flat, dynamic: share, stat: stat, second: limit, turns: 9, flag: countsItself)
         );
         var stats = field.L().GetTotalStats();
-        Assert.Equal(stat == Stats.Attack ? (100, expected) : (expected, 20), (stats.hp, stats.attack));
+        Assert.Equal(stat == Stats.Attack ? (100, expected) : (expected, 20), (stats.hp - 100, stats.attack - 20));
     }
 
     [Theory]
@@ -108,16 +116,19 @@ public sealed class BonusTests
         Assert.Equal((40, 100), Health());
     }
 
-    /// As a blessing and a passive do.
+    /// As a blessing and a passive do. They come from a friend whose attack is 40.
     [Fact]
     public void Bonuses_by_share_do_not_grow_by_each_other()
     {
+        field.L(1).unitConfig.baseStats.attack = 40;
         for (var i = 0; i < 2; i++)
         {
             field.Attach(field.L(), Effect(AttackModifier, dynamic: 0.5f, turns: 3, flags: SkillEffectFlags.Stackable));
             field.Attach(field.L(), Effect(HpBuff, dynamic: 0.5f, stat: Stats.MaxHp, turns: 3, flags: SkillEffectFlags.Stackable));
         }
-        Assert.Equal((40, 200), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+        Assert.Equal((60, (200, 200)), (field.L().GetTotalStats().attack, Health()));
+        field.L().RemoveSkillEffect(field.L().attachedSkillEffects[^1]);
+        Assert.Equal((150, 150), Health());
     }
 
     /// First more attack, then more health, then a larger share of what the attack drains. Fallen friends do not count.

@@ -474,6 +474,7 @@ public sealed class EffectTests
         var answer = Skill(SkillType.ActionA, Effect(Damage, hard: 1));
         answer.cooldown = cooldown;
         field.Attach(field.L(), Effect(LaunchSkillOnAllyDeath, turns: 5, linked: answer));
+        field.L().DoNothingThisTurn();
         field.R(1).AddHp(-500);
         var sweep = new Skill(9, [Effect(Damage, SkillEffectTarget.AllEnnemiesExceptTarget, hard: 500)]) { skillType = SkillType.Ultimate };
         sweep.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
@@ -509,6 +510,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9));
         field.Attach(field.L(1), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: 10, turns: 9, flag: true)); // counts the fallen
         Assert.Equal((25, 5), (HitFor(5), HitFor(5, target: field.L(1))));
+        field.L().DoNothingThisTurn();
         field.R(1).AddHp(-500);
         field.L(2).AddHp(-500);
         field.PassRound();
