@@ -342,7 +342,11 @@ public sealed class AITests
         mind.actionList[1].perTurnLimitations = 1;
         var field = new Field([Fighter(), Fighter()], [Fighter(1000)]);
         foreach (var unit in new[] { field.L(0), field.L(1) })
+        {
+            // Their own AI does not matter while they are transformed.
+            unit.SetAI(Ai());
             field.Attach(unit, Effect(Polymorph, turns: 9, unit: Fighter(100, 100, b: Hit()), ai: mind));
+        }
         var told = new List<string>();
         for (var turn = 0; turn < 2; turn++)
         {

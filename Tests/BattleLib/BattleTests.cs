@@ -600,6 +600,15 @@ public sealed class BattleTests
         Assert.Same(guest, field.left.unitSlots[1].unit);
     }
 
+    [Fact]
+    public void A_passive_for_an_ally_begins_with_its_owner()
+    {
+        var pride = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.SelectedAlly, hard: 5, turns: 9));
+        var field = new Field([Fighter(), Fighter(passive: pride)], [Fighter()]);
+        field.battle.ApplyPassivesEffects();
+        Assert.Equal((20, 25), (field.L().GetTotalStats().attack, field.L(1).GetTotalStats().attack));
+    }
+
     [Theory]
     [InlineData("b", 20, 25)]
     [InlineData("", 25, 20)]

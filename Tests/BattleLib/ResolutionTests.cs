@@ -113,6 +113,19 @@ public sealed class ResolutionTests
             Assert.Equal(field.L().unitSlot, failure.GetFailureSource());
     }
 
+    /// Each halves what is left.
+    [Fact]
+    public void A_clumsy_sender_and_a_careful_target_leave_a_quarter_of_the_chance()
+    {
+        RandomHelper.SetDetermenisticSeed(42);
+        field.Attach(field.L(), Effect(EffectTypeChanceModifier, hard: (int)GaugeModifier, second: -0.5f, turns: 5));
+        field.Attach(field.R(), Effect(EffectTypeResistanceModifier, hard: (int)GaugeModifier, second: 0.5f, turns: 5));
+        field.right.ultimateSkillGaugeSize = 400;
+        for (var i = 0; i < 400; i++)
+            Skill(SkillType.ActionA, Effect(GaugeModifier, hard: 1)).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.InRange(field.right.ultimateSkillEnergy, 80, 125);
+    }
+
     /// The team consists of an own hero, a hired one and a guest.
     [Theory]
     [InlineData(SkillInfoFlags.None, "60 60 60")]
