@@ -16,7 +16,7 @@ public sealed class LastingTests
             _ => Effect(type, hard: value, turns: turns, linked: Hit(), unit: Fighter(), ai: Ai()),
         };
 
-    static string Turns(BattleLib.Unit unit) =>
+    static string Turns(Unit unit) =>
         string.Join('+', unit.attachedSkillEffects.Select(effect => effect.remainingTurn)) is { Length: > 0 } turns ? turns : "-";
 
     static IEnumerable<SkillEffectType> AllLasting => Enum.GetValues<SkillEffectType>().Where(type => type.Facts() is { IsInstant: false });
