@@ -62,6 +62,14 @@ public sealed class HeaderTests : WidgetFixture
     }
 
     [Fact]
+    public void Energy_is_counted_against_its_maximum()
+    {
+        UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.ENERGY, 20, true);
+        Hold(CurrencyEnum.ENERGY, 5);
+        Assert.Equal("5/20", Show<CurrencyComponent>(HeaderEnum.ENERGY).owner.Words());
+    }
+
+    [Fact]
     public void A_number_that_grows_while_it_counts_is_never_left_large_or_negative()
     {
         var words = new Label("", 30);

@@ -118,4 +118,18 @@ public sealed class HoldingTests : WidgetFixture
         robot.Wait(0.1f);
         Assert.Equal((false, false), Seen());
     }
+
+    [Fact]
+    public void A_held_arrow_leads_to_the_end_of_a_long_row()
+    {
+        var row = Skin.Scroll(Skin.Middle(600, 200), true, new Row(), out var view);
+        for (var i = 0; i < 20; i++)
+            view.content.owner.Add(new SceneObject("Card", Skin.Middle(100, 200)));
+        screen.Add(row);
+        var arrows = row.Get<ScrollIndicator>()!;
+        robot.Wait(0.5f);
+        Assert.Equal((false, true), (arrows.min.owner.Active, arrows.max.owner.Active));
+        robot.Hold(arrows.max.owner, 3).Wait(0.5f);
+        Assert.Equal((true, false), (arrows.min.owner.Active, arrows.max.owner.Active));
+    }
 }

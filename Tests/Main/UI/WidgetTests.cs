@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
@@ -203,6 +204,59 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.owner.Words()));
     }
 
+    sealed class Counter : BadgeUpdaterBase
+    {
+        public int value = 2;
+
+        public override int ComputeValue() => value;
+    }
+
+    [Fact]
+    public void A_badge_counts_again_when_something_happens_and_when_it_is_shown_again()
+    {
+        var news = new Counter();
+        ButtonBadge Make(int battle) =>
+            new()
+            {
+                badge = new() { battleID = battle, updater = news },
+                notifs = [Notification.Type.SHOP_UPDATE],
+            };
+        ButtonBadge open = Make(-1),
+            locked = Make(3);
+        root.With(Badge.Create(Skin.Middle(0, 0), open), Badge.Create(Skin.Middle(0, 0), locked));
+        List<string> seen = [open.owner.Words()];
+        news.value = 3;
+        NotificationManager.Post(new(Notification.Type.SHOP_UPDATE));
+        Pass(0.1f);
+        seen.Add(open.owner.Words());
+        open.owner.Active = false;
+        news.value = 4;
+        open.owner.Active = true;
+        seen.Add(open.owner.Words());
+        Assert.Equal(["2", "3", "4"], seen);
+        // What it counts opens after a battle.
+        Assert.Equal("", locked.owner.Words());
+    }
+
+    [Fact]
+    public void A_price_that_cannot_be_paid_can_be_hidden()
+    {
+        PlayerFacts.Current = new TestPlayer { purse = { [CurrencyEnum.GOLD] = 50 } };
+        try
+        {
+            root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button));
+            button.hideCostIfCantBuy = true;
+            button.ButtonUpdateUI([new Cost(gold, 100)]);
+            Assert.Equal("", button.owner.Words());
+            button.ButtonUpdateUI([new Cost(gold, 50)]);
+            Assert.Equal("50", button.owner.Words());
+        }
+        finally
+        {
+            PlayerFacts.Current = null;
+        }
+    }
+
     [Theory]
     [InlineData(9, "9/10")]
     [InlineData(10, "10")]
@@ -388,6 +442,7 @@ public sealed class WidgetTests : WidgetFixture
     {
         root.Add(TextSlider.Create(Skin.Middle(600, 170), out var quantity));
         quantity.Init(1, 10, 3);
+        Assert.Equal(["1", "10"], quantity.graduations.Select(g => g.text));
         quantity.inputQuantity.text = "";
         Assert.Equal(("", 3), (quantity.inputQuantity.text, quantity.Value));
         quantity.OnInput("");
