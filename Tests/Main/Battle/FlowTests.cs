@@ -514,6 +514,14 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
+    public void A_battle_knows_every_kind_of_script()
+    {
+        var scripts = new BattleScriptFactory(Begin([Fighter()], [Fighter()]).runner);
+        Assert.Equal(Enum.GetValues<BattleScriptConditionType>(), scripts.supportedScriptConditionType.Keys.Order());
+        Assert.Equal(Enum.GetValues<BattleScriptActionType>(), scripts.supportedScriptActionType.Keys.Order());
+    }
+
+    [Fact]
     public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {
         var hero = new PlayableUnitConfig();

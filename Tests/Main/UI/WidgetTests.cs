@@ -101,6 +101,37 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
+    public void A_button_looks_different_below_the_mouse_when_it_is_pressed_and_when_it_is_off()
+    {
+        const string place = "[0, 0, 0, 1, 1, 1, 1]";
+        var sprites = string.Join(", ", new[] { "honey", "honey-hover", "honey-pressed", "off" }.Select(s => $"\"button-{s}\": {place}"));
+        var atlas = System.Text.Encoding.UTF8.GetBytes($$"""{ "pages": ["page"], "sprites": { {{sprites}} } }""");
+        Pieces.Clear();
+        Pieces.Add(AtlasData.Read(atlas, _ => Texture.White));
+        try
+        {
+            var button = Skin.Button("", Tone.Honey, () => { }, Skin.Middle(200, 100));
+            root.Add(new SceneObject("Screen", new Canvas()) { button });
+            var (picture, robot) = (button.Need<Piece>(), new Robot());
+            string Look() => picture.overrideSprite?.name ?? picture.Name;
+            robot.Wait(0.1f);
+            List<string> seen = [Look()];
+            robot.Point(Screen.Size / 2, false);
+            seen.Add(Look());
+            robot.Point(Screen.Size / 2, true);
+            seen.Add(Look());
+            button.Need<Button>().interactable = false;
+            robot.Up();
+            seen.Add(Look());
+            Assert.Equal(["button-honey", "button-honey-hover", "button-honey-pressed", "button-off"], seen);
+        }
+        finally
+        {
+            Pieces.Clear();
+        }
+    }
+
+    [Fact]
     public void A_held_button_acts_faster_and_faster_and_stops_when_it_is_hidden()
     {
         var now = 0f;

@@ -142,6 +142,7 @@ public sealed class HealthTests : Field
         Pass(2);
         Assert.False(stays.currentUnitVisual!.unitGraphObject.ActiveInHierarchy);
         Assert.True(stays.GetDeathAnim()!.owner.ActiveInHierarchy);
+        Assert.Equal(stays.owner.position.X, stays.GetDeathAnim()!.owner.position.X, 0.3f);
         Assert.False(goes.GetDeathAnim()!.owner.ActiveInHierarchy);
         bench.runner.DestroyUnitIfNeeded();
         Assert.True(stays.IsAlive());
