@@ -2,6 +2,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 
@@ -78,6 +79,38 @@ public sealed class HoldingTests : WidgetFixture
                 max = rect.LocalToScreen(rect.Area.Max);
             return new(min, max - min);
         }
+    }
+
+    sealed class Gear(bool isGear) : IToolTipHandler
+    {
+        public AssetReference? Icon => null;
+        public Sprite? IconSprite { get; } =
+            new()
+            {
+                name = "spoon",
+                texture = Texture.White,
+                source = new(0, 0, 1, 1),
+                size = new(1),
+            };
+        public string NameKey => "SPOON";
+        public string DescKey => "";
+        public RectTransform IconTransform => throw new NotSupportedException();
+        public bool ToolTipCondition => true;
+        public bool HasOutline => isGear;
+        public Rarity Rarity => Rarity.EPIC;
+    }
+
+    [Fact]
+    public void Only_gear_is_explained_with_the_frame_of_its_rarity()
+    {
+        var panel = UIToolTip.Create();
+        screen.Add(panel.owner);
+        string? Frame(bool isGear)
+        {
+            panel.Open(default, default, new Gear(isGear));
+            return panel.owner.GetAllBelow<Piece>().Find(p => p.Enabled && p.Name.StartsWith("cell-"))?.Name;
+        }
+        Assert.Equal((null, UIRarity.FrameOf(Rarity.EPIC), null), (Frame(false), Frame(true), Frame(false)));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -123,5 +124,26 @@ public sealed class NavigationTests : OnlineGame
         Navigation.ForceBackMenu(ScreenType.HOME);
         Arrive<Homepage>();
         Assert.Null(Navigation.ActivePopup);
+    }
+
+    /// The player goes on writing while the server reads.
+    [Fact]
+    public void Only_the_answer_about_the_present_name_counts()
+    {
+        Begin();
+        List<bool> told = [];
+        var isNewRead = false;
+        MenuManager.instance!.popupContainer.Add(ProfanityCheck.Create(Skin.Middle(500, 80), out var name, 20));
+        name.Init(null, told.Add);
+        name.Text = "Tilda";
+        WhenAnswered<ProfanityCheckResponse>(() =>
+        {
+            name.Text = "Wick";
+            WhenAnswered<ProfanityCheckResponse>(() => isNewRead = true);
+        });
+        Until(() => told.Contains(true));
+        Assert.True(isNewRead);
+        Assert.Equal([false, false, true], told);
+        Assert.True(name.ok.Active);
     }
 }
