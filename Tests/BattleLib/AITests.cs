@@ -348,7 +348,7 @@ public sealed class AITests
             field.Attach(unit, Effect(Polymorph, turns: 9, unit: Fighter(100, 100, b: Hit()), ai: mind));
         }
         var told = new List<string>();
-        for (var turn = 0; turn < 2; turn++)
+        for (var turn = 0; turn < 3; turn++)
         {
             field.battle.StartTurn();
             foreach (var unit in new[] { field.L(0), field.L(1) })
@@ -361,13 +361,14 @@ public sealed class AITests
                         : "strike"
                     );
                 Assert.True(unit.HasPlayed());
-                unit.AddHp(-60);
+                if (turn == 0)
+                    unit.AddHp(-60);
             }
             field.battle.EndTurn(field.left);
             field.battle.StartTurn();
             field.battle.EndTurn(field.right);
         }
-        Assert.Equal("special rest special rest strike rest strike rest", string.Join(' ', told));
+        Assert.Equal("special rest special rest strike rest strike rest strike rest strike rest", string.Join(' ', told));
     }
 
     /// The player has chosen a target, which the AI prefers.

@@ -93,6 +93,18 @@ public sealed class BattleTests
     }
 
     [Fact]
+    public void The_reports_of_a_turn_tell_who_is_healed_and_who_suffers()
+    {
+        var field = new Field([Fighter(), Fighter(), Fighter()], [Fighter()]);
+        field.Attach(field.L(1), Effect(Regen, hard: 1, turns: 9));
+        field.Attach(field.L(2), Effect(Poison, hard: 1, turns: 9));
+        static UnitSlot Concerned(SkillResult? turn) =>
+            Assert.Single(turn!.unitEffects, unit => unit.skillEffectResults.Any(result => result != null)).unitSlot;
+        Assert.Same(field.L(1).unitSlot, Concerned(field.battle.StartTurn()));
+        Assert.Same(field.L(2).unitSlot, Concerned(field.battle.EndTurn(field.left)));
+    }
+
+    [Fact]
     public void Fear_stops_an_ultimate_and_gives_the_gauge_back()
     {
         var ultimate = Skill(SkillType.Ultimate, Effect(Damage, hard: 5));

@@ -794,6 +794,12 @@ public sealed class EffectTests
             Assert.Equal(time == 0, field.L().CanUseSkill(SkillType.ActionA));
             if (time == 0)
                 field.Use(field.L(), field.R());
+            if (time == 1)
+            {
+                for (var round = 0; round < 4; round++)
+                    field.PassRound();
+                Assert.True(field.L().CanUseSkill(SkillType.ActionA));
+            }
             field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
             Assert.True(field.L().CanUseSkill(SkillType.ActionA));
         }
