@@ -64,6 +64,8 @@ public sealed class OnlineTests : IDisposable
             ));
         Until(() => end != null);
         Assert.Equal((null, 1040), (end!.error, Gold));
+        // Only a new tower is celebrated.
+        Assert.Null(NotificationManager.instance!.GetLastNotification(Notification.Type.TOWER_TAKEN));
     }
 
     [Fact]
@@ -91,6 +93,10 @@ public sealed class OnlineTests : IDisposable
         for (var i = 0; i < 2; i++)
             UserInfo.Get().GuildManager.Refresh(() => told++);
         Until(() => told == 2);
+        var isOver = false;
+        UserInfo.Get().GuildManager.Refresh(() => isOver = true);
+        Until(() => isOver);
+        Assert.Equal(2, told);
     }
 
     public void Dispose()

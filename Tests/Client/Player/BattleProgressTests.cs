@@ -105,6 +105,10 @@ public sealed class BattleProgressTests()
             History.IncrementMirrorRefreshCount();
             Assert.Equal((time, fights, rounds), (time, Today(), History.GetCurrentMirrorRefreshCount()));
         }
+        // Screens that show how many are left are told.
+        var told = Hear<Notification>(Notification.Type.DAILY_REMAINING_BATTLE);
+        History.UpdateBattleHistorySummary(new MirrorBattleHistorySummary { count = 1 }, glass, true);
+        Assert.Single(told);
         SetTime(noon.Date.AddDays(4));
         Assert.Equal((0, 0), (Today(), History.GetCurrentMirrorRefreshCount()));
     }

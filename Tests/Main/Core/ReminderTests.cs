@@ -126,6 +126,36 @@ public sealed class ReminderTests : OnlineGame
     }
 
     [Fact]
+    public void Reminders_that_are_due_at_once_come_one_after_the_other()
+    {
+        server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
+        EnterGame();
+        List<string> said = [];
+        LocalNotificationsManager.instance.showOutside = (title, _) =>
+        {
+            said.Add(title);
+            return true;
+        };
+        World.SetFocused(false);
+        UserHelper.SetReminded(Reminder.IdleFull, true);
+        UserHelper.SetReminded(Reminder.CastleReset, true);
+        var isOpen = false;
+        UserInfo.Get().CastleHistoryManager.StartCastle(1, () => isOpen = true);
+        Until(() => isOpen);
+        var idle = UserInfo.Get().IdleManager;
+        idle.statusMap[1] = new();
+        idle.Init();
+        idle.endTime = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS;
+        robot.Wait(12);
+        Later(TimeSpan.FromHours(37));
+        Until(() => said.Count > 0);
+        robot.Wait(3);
+        Assert.Single(said);
+        robot.Wait(4);
+        Assert.Equal(["NOTIFICATION_IDLE_FULL_TITLE", "NOTIFICATION_RESET_CASTLE_TITLE"], said);
+    }
+
+    [Fact]
     public void Who_looks_at_the_game_is_reminded_there()
     {
         EnterGame();

@@ -142,6 +142,44 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
+    public void A_window_with_a_mix_of_its_own_leaves_the_music_as_it_was()
+    {
+        sounds.UseMixer(mixer);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
+        var music = mixer.FindGroups("Musics")[0];
+        sounds.SetPopupMusicSnapshot("Fadeout");
+        Pass(1.5f);
+        Assert.Equal(-80, music.decibels);
+        sounds.RestoreCurrentMusicSnapshot();
+        Pass(1.5f);
+        Assert.Equal(0, music.decibels);
+    }
+
+    [Fact]
+    public void Of_a_button_and_the_window_that_it_opens_only_the_window_is_heard()
+    {
+        sounds.UseMixer(mixer);
+        sounds.genericButtonAudioClips =
+        [
+            .. Enum.GetValues<GenericButtonSfxEnum>().Select(s => new MenuSound { clip = Clip($"{s}", 0.1f) }),
+        ];
+        string Heard(params GenericButtonSfxEnum[] asked)
+        {
+            foreach (var sound in asked)
+                sounds.PlayGenericButtonSound(sound);
+            var heard = sounds
+                .owner.Children.Select(c => c.Get<AudioSource>())
+                .Where(s => s is { IsPlaying: true })
+                .Select(s => s!.clip!.Name);
+            var names = string.Join(' ', heard);
+            Pass(0.3f);
+            return names;
+        }
+        Assert.Equal("PopupOpening", Heard(GenericButtonSfxEnum.PopupOpening, GenericButtonSfxEnum.Select));
+        Assert.Equal("Select", Heard(GenericButtonSfxEnum.Select));
+    }
+
+    [Fact]
     public void A_sound_that_is_still_loading_plays_when_it_is_there()
     {
         sounds.UseMixer(mixer);

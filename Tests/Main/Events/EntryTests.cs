@@ -112,12 +112,18 @@ public sealed class EntryTests : OnlineGame
         Frames(60);
         SceneFieldManager.instance.OnReturnButton();
         Until(() => Screen == ScreenType.HOME);
+        // Others may have overtaken the player.
+        History.SetLeaderboardRank(run.leaderboardKey, 99, 0);
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
         Assert.True(((DifficultyNavigation)Navigation.CurrentMenu!.Data!).justStarted);
+        Until(() => History.GetLeaderboardRank(run.leaderboardKey) is > 0 and < 99);
 
         int Stars() => UserInfo.Get().BattleHistoryManager.GetStars(fair.difficulties[0].region.internalId);
         Beat(20);
         Assert.Equal((3, 3L, 3L), (Stars(), Lamps, fair.Score));
+        // The next lamp is on its way, and the points count on the board.
+        Assert.InRange(EventEnergy.Get(fair).Next, 1, 10 * TimeUnit.MIN_IN_MS);
+        Until(() => History.leaderboardRanks[run.leaderboardKey!].score == 3);
         bool IsNextOpen()
         {
             // Maps do so when they open.

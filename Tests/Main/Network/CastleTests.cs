@@ -91,7 +91,9 @@ public sealed class CastleTests : OnlineGame
         Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
 
         // After a defeat the enemies keep their wounds, and the battle must be won before the player can move on.
+        UserInfo.Get().BattleHistoryManager.lastBeatenBattle = GameDataManager.Current!.GetBattleDataList()[3];
         Assert.Null(Fight(false, 25).error);
+        Assert.Null(UserInfo.Get().BattleHistoryManager.lastBeatenBattle);
         Assert.Equal((25, 40), (Run.GetUnitHp(hero), Run.lastCastleBattle.mapEnemyHp[0]));
         Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
         Assert.Null(Fight(true, 10).error);

@@ -368,6 +368,8 @@ public sealed class ChatTests : OnlineGame
         Until(() => Interruptions > 0);
         Say("Good evening.");
         Until(() => heard.Contains("Good evening."));
+        // Nobody has asked for it, so nobody is disturbed.
+        Assert.False(Navigation.IsPopupActive);
     }
 
     [Fact]

@@ -154,10 +154,16 @@ public sealed class InboxTests : OnlineGame
     public void The_counter_follows_expired_and_deleted_letters()
     {
         EnterGame();
+        Start();
+        var rings = 0;
+        User.instance.LetterArrived += () => rings++;
+        EnterGame();
+        // The letter of welcome is not new any more.
+        Assert.Equal((1, 0), (Letters.numUnRead, rings));
         Send("Gift", "{}", 1);
         Send("TEXT", "{}");
         Load();
-        Assert.Equal(3, Letters.numUnRead);
+        Assert.Equal((3, 1), (Letters.numUnRead, rings));
         var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
         account.server.inbox.RemoveAt(account.server.inbox.Count - 1);
         server.Services.SaveAccount(account);
@@ -232,6 +238,23 @@ public sealed class InboxTests : OnlineGame
         InboxNetworkHelper.DeleteNotificationMessages(new() { ids = ids }, _ => Letters.CheckUpdateStats());
         Until(() => Letters.messages.Count == 0);
         Assert.Equal(0, Letters.numUnRead);
+
+        // The same goes for letters that were only counted here. One that cannot be read counts until it was loaded.
+        void Count(int expected)
+        {
+            Letters.CheckUpdateStats();
+            Until(() => !Letters.HasRequestRunning());
+            Assert.Equal(expected, Letters.numUnRead);
+        }
+        Send("TEXT", "{}");
+        Send("GUILD", "{ broken");
+        Count(2);
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        account.server.inbox.RemoveAt(0);
+        server.Services.SaveAccount(account);
+        Count(1);
+        Load();
+        Count(0);
     }
 
     [Fact]

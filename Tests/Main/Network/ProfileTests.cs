@@ -41,6 +41,14 @@ public sealed class ProfileTests : OnlineGame
         UserGeneratedContentHelper.DownloadPublicProfile("nobody/../100000009", seen.Add);
         Until(() => seen.Count == 4);
         Assert.Null(seen[3]);
+
+        // Also after a restart.
+        Start();
+        EnterGame();
+        UserGeneratedContentHelper.DownloadPublicProfile("100000009", seen.Add);
+        Until(() => seen.Count == 5);
+        Assert.Equal("Ada {0} <b>", seen[4]!.GetFriendlyName());
+        Assert.Single(Requests(1, "100000009/ugcdata.json"), r => r.EndsWith("200", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -193,6 +201,9 @@ public sealed class ProfileTests : OnlineGame
         var profile = ProfilePopup.Open(new(listed))!;
         Assert.Equal("Wick", profile.uiName.text);
         Until(() => profile.uiName.text == "Maren");
+        // The list has it the next time.
+        UserGeneratedContentHelper.DownloadPublicProfile("100000008", p => listed = p);
+        Assert.Equal("Maren", listed!.GetFriendlyName());
     }
 
     [Fact]

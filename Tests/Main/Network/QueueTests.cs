@@ -75,10 +75,18 @@ public sealed class QueueTests : OnlineGame
         Fault("Error", "unitLevelUp", 2);
         LevelUp(r => answers.Add(r.error));
         Calls.CompleteFtue.Send(new(), r => answers.Add("next"));
-        Question().OnRetry();
+        // A screen waits, too, but nothing covers the question.
+        var network = NetworkHelper.instance;
+        network.DisplayLoadingOverlay(true);
+        var question = Question();
+        Frames(3);
+        Assert.False(network.IsLoadingOverlayActive());
+        question.OnRetry();
+        Assert.True(network.IsWaitingLocally);
         Frames(20);
         Assert.Empty(answers);
         Question().OnCancel();
+        network.DisplayLoadingOverlay(false);
         Until(() => answers.Count == 2);
         Assert.Equal(["INTERNAL_ERROR", "next"], answers);
         Assert.Equal(
@@ -294,6 +302,20 @@ public sealed class QueueTests : OnlineGame
         Engine.World.Frame(0.1f);
         Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].Active));
         Until(() => !layer.IsActive());
+    }
+
+    [Fact]
+    public void An_answer_that_comes_after_the_end_of_its_session_reaches_nobody()
+    {
+        var answers = 0;
+        Fault("Slow", "unitLevelUp");
+        LevelUp(_ => answers++);
+        Frames(5);
+        User.instance.RedirectToSplashScreen();
+        Until(() => CanStart);
+        LetServerFinish();
+        Frames(5);
+        Assert.Equal(0, answers);
     }
 
     [Fact]

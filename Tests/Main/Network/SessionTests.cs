@@ -249,5 +249,8 @@ public sealed class SessionTests : OnlineGame
         Until(() => NetworkHelper.instance.IsIdle);
         Frames(60);
         Assert.Same(home, Navigation.CurrentMenu);
+        // Nor does the same press repeat the old call.
+        Calls.CollectIdle.Send(new());
+        Assert.StartsWith("collectIdleRewards 1 ", Requests(3, "collectIdleRewards")[2]);
     }
 }

@@ -119,8 +119,10 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         var account = UserHelper.GetAccountId();
+        File.WriteAllText(EventLog.Path, "What the player has done");
         User.instance.DeleteRequest();
         Until(() => CanStart);
+        Assert.False(File.Exists(EventLog.Path) && File.ReadAllText(EventLog.Path).StartsWith("What"));
         server.Services.Clock.Offset += TimeSpan.FromDays(8);
         ServerListManager.instance!.GoToServer();
         Assert.Equal(TextProvider.GetText("NO_GAME_DATA_TEXT"), Question().description.text);
@@ -234,6 +236,8 @@ public sealed class StartTests : OnlineGame
         Question().OnOk();
         EnterGame();
         Assert.Single(Requests(1, BundleOf("ba9876543210")));
+        Assert.Equal(0, DLCManager.instance.RemainingDownloadSize);
+        Assert.Empty(Directory.GetFiles(AssetCache.Folder, "data-0123456789ab*"));
         Assert.False(DLCManager.instance.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
     }

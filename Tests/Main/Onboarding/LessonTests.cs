@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
@@ -33,6 +34,10 @@ public sealed class LessonTests : LedGame
                         { "kind": "press offer", "skipIfAbsent": true },
                         { "waitFor": "WAIT_GACHA" },
                         { "kind": "dialog", "dialog": "look" },
+                    ] },
+                    { "name": "deeds", "on": "HOME", "after": "battle second", "steps": [
+                        { "kind": "popup", "popupType": "UNLOCK", "unlockPrefab": "unlocks/beanstalk", "unlockTitle": "CELLAR" },
+                        { "kind": "popup", "popupType": "RATING_POPUP" },
                     ] },
                     { "name": "stars", "on": "UNIT_DETAIL", "conditions": [{ "type": "UNIT_DETAIL_STAR", "params": ["StarLevel 2"] }], "steps": [{ "kind": "dialog", "dialog": "look" }] },
                 ] },
@@ -99,6 +104,27 @@ public sealed class LessonTests : LedGame
         // It begins when they hold again.
         Find(5);
         Assert.Equal("LOOK", Asked());
+    }
+
+    [Fact]
+    public void A_lesson_that_waits_for_a_victory_shows_its_windows_one_after_the_other()
+    {
+        Enter();
+        foreach (var battle in new[] { 3, 4 })
+        {
+            Assert.False(TutorialManager.instance.IsWaiting);
+            Beat(battle);
+            NotificationManager.Post(new BattleCompletedNotification(battle, 1), true);
+        }
+        Until(() => Popup<UnlockPopup>() != null);
+        Frames(30);
+        Assert.True(robot.Sees("CELLAR"));
+        Popup<UnlockPopup>()!.Close();
+        Until(() => Popup<RatingPopup>() != null);
+        Frames(30);
+        Assert.False(TutorialManager.instance.IsFinished("deeds"));
+        Popup<RatingPopup>()!.OnLaterButton();
+        Until(() => TutorialManager.instance.IsFinished("deeds"));
     }
 
     [Fact]
@@ -235,10 +261,21 @@ public sealed class LessonTests : LedGame
         var (action, target, own) = (new UIForceAction(), new Target("HeroesButton"), new Canvas { sortingOrder = 3 });
         World.Find("ShopButton")!.Add(own);
         TutorialManager.instance.owner.Add(action);
-        action.Init(new(new() { displayDelayInSeconds = 0.5f }, target));
+        GuideData guide = new()
+        {
+            displayDelayInSeconds = 0.5f,
+            text = "COME",
+            showCharacter = true,
+            showTextBox = true,
+        };
+        action.Init(new(guide, target));
         Frames(20);
         Assert.False(IsVeiled);
         Assert.Equal("HeroesButton", Asked());
+        // The guide stands on the other side.
+        var place = Wanted!.rect!;
+        var isRight = place.LocalToScreen(place.Area.Center).X > Screen.Size.X / 2;
+        Assert.Equal((isRight ? 0 : 1, true), (World.First<Guide>()!.owner.rect!.anchorMin.X, robot.Sees("COME")));
         target.name = "ShopButton";
         Frames(5);
         Assert.Equal("ShopButton", Assert.Single(World.All<PointingHand>()).target.name);

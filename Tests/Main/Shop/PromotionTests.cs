@@ -84,6 +84,15 @@ public sealed class PromotionTests : SmallMarket
     }
 
     [Fact]
+    public void A_victory_brings_an_offer_for_a_limited_time()
+    {
+        EnterGame();
+        Assert.False(Shop.HasNewBadge(Offer(thanks)));
+        Beat(3);
+        Assert.True(Shop.HasNewBadge(Offer(thanks)));
+    }
+
+    [Fact]
     public void Screens_are_told_when_an_offer_opens_and_closes()
     {
         EnterGame();

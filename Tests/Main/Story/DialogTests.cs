@@ -81,17 +81,19 @@ public sealed class DialogTests : WidgetFixture
             {
                 dialogElements =
                 [
-                    new()
-                    {
-                        locaWords = "…",
-                        runMode = DialogRunMode.AUTO,
-                        displayTime = own,
-                    },
+                    .. Enumerable
+                        .Range(0, 2)
+                        .Select(_ => new DialogElement
+                        {
+                            locaWords = "…",
+                            runMode = DialogRunMode.AUTO,
+                            displayTime = own,
+                        }),
                 ],
             },
             DialogRunner.AtEnd(() => heard.Add("over"))
         );
-        Pass(stays - 0.1f, 0.02f);
+        Pass(2 * stays - 0.1f, 0.02f);
         Assert.Empty(heard);
         Pass(0.2f, 0.02f);
         Assert.Equal(["over"], heard);
