@@ -141,6 +141,7 @@ public sealed class BattleProgressTests()
         );
         int[] Completed() => [errands.GetNumberOfClaimableMissions(false), errands.GetNumberOfClaimableMissions(true)];
         Assert.Equal([0, 0], Completed());
+        var told = Hear<MissionListUpdateNotification>(Notification.Type.MISSION_LIST_UPDATE);
         History.UpdateBattleHistorySummary(
             new()
             {
@@ -151,5 +152,7 @@ public sealed class BattleProgressTests()
             true
         );
         Assert.Equal([1, 2], Completed());
+        // So badges change at once.
+        Assert.Equal([8, 9], told.Select(n => n.missionListId).Distinct().Order());
     }
 }

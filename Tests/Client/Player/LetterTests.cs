@@ -25,6 +25,30 @@ public sealed class LetterTests()
         Assert.Equal(TimeUnit.MIN_IN_MS, letter.GetRemainingTime());
     }
 
+    /// A present waits until it is collected, or until its time is over. Then it is thrown away with all other letters.
+    [Fact]
+    public void A_present_can_be_collected_until_its_time_is_over()
+    {
+        var inbox = User.instance.Inbox;
+        inbox.messages[1] = new GiftMessage
+        {
+            id = 1,
+            sentAt = noon.Ticks,
+            expiredAt = noon.AddHours(1).Ticks,
+        };
+        SetTime(noon.AddHours(1).AddMilliseconds(-1));
+        Assert.True(inbox.HasParcel);
+        SetTime(noon.AddHours(1));
+        Assert.False(inbox.HasParcel);
+
+        // Who throws all away is asked because of unread news, not because of presents.
+        Assert.False(inbox.WouldDeleteUnread);
+        var news = inbox.messages[2] = new() { id = 2, sentAt = noon.Ticks };
+        Assert.True(inbox.WouldDeleteUnread);
+        news.isRead = true;
+        Assert.False(inbox.WouldDeleteUnread);
+    }
+
     [Fact]
     public void The_oldest_letter_comes_first()
     {

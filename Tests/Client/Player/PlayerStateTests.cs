@@ -262,6 +262,13 @@ public sealed class PlayerStateTests()
         UserHelper.SetMinigameSeen(2);
         foreach (var id in (int[])[1, 2])
             games.Refresh(new() { internalId = id });
+        // This one needs a spoon.
+        MinigameData locked = new()
+        {
+            internalId = 4,
+            minigameUnlockCondition = new() { unlockType = GlobalUnlockType.ItemUnlock, itemUnlock = Get<ItemData>("spoon") },
+        };
+        Assert.Equal(MinigameStatuses.LOCKED, games.Refresh(locked));
         games.SetStatus(3, MinigameStatuses.COMPLETED);
         Assert.Equal(
             [MinigameStatuses.NEW, MinigameStatuses.UNLOCKED, MinigameStatuses.COMPLETED],

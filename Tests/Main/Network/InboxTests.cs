@@ -154,6 +154,8 @@ public sealed class InboxTests : OnlineGame
     public void The_counter_follows_expired_and_deleted_letters()
     {
         EnterGame();
+        // It comes with the end of the first steps.
+        Until(() => Letters.numUnRead == 1);
         Start();
         var rings = 0;
         User.instance.LetterArrived += () => rings++;

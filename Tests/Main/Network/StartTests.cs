@@ -357,6 +357,36 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
+    public void A_guest_who_cannot_be_looked_up_keeps_the_account()
+    {
+        EnterGame();
+        var account = UserHelper.GetAccountId();
+        Start();
+        UserHelper.SetCheckedAccount("");
+        UserHelper.SetFederatedToken("");
+        Fault("Error", "/auth/v2/mapping", code: "BROKEN", status: 400);
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Assert.Equal(TextProvider.GetText("GENERIC_LOGIN_ERROR_TEXT", "CMF"), Question().description.text);
+        Question().OnOk();
+        EnterGame();
+        Assert.Equal(account, UserHelper.GetAccountId());
+    }
+
+    [Fact]
+    public void A_new_player_without_a_connection_to_the_content_can_try_again()
+    {
+        Fault("Drop", "catalog_", 1000);
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Assert.Equal(TextProvider.GetText("DLC_NETWORK_ERROR_TITLE"), Question().title.text);
+        Question().OnOk();
+        server.Services.Faults.Clear();
+        Until(() => !ServerListManager.instance.IsLoadingServer());
+        EnterGame();
+    }
+
+    [Fact]
     public void Each_failure_of_the_sign_in_has_its_own_message()
     {
         Until(() => CanStart);

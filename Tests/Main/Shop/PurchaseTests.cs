@@ -189,9 +189,10 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_delayed_payment_is_delivered_later(bool isCancelled)
+    [InlineData("paid", "PopupResultRewards", 700)]
+    [InlineData("cancelled", "", 100)]
+    [InlineData("refused", "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE", 100)]
+    public void A_delayed_payment_is_delivered_later(string other, string told, int gemsAtLast)
     {
         EnterGame();
         StoreWindow.IsForDevelopers = true;
@@ -200,21 +201,20 @@ public sealed class PurchaseTests : SmallMarket
         robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
         Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
         Assert.Equal(0, Purse(CurrencyEnum.HARD_PAID));
-        // Another purchase is refused or cancelled meanwhile, so the player waits for nothing.
+        // Another purchase ends meanwhile, so the player waits for nothing.
         Buy(chest);
         robot.WaitFor("TEST_STORE_BUY").Wait(0.5f);
-        if (isCancelled)
+        if (other == "refused")
+            Fault("Error", "/iap/validate", 1, "RECEIPT_INVALID", 400);
+        if (other == "cancelled")
             robot.Press(Key.Escape);
         else
-        {
-            Fault("Error", "/iap/validate", 1, "RECEIPT_INVALID", 400);
             robot.Press("TEST_STORE_BUY");
-        }
-        Assert.Equal(isCancelled ? [] : ["POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE"], HearOut());
+        Assert.Equal(told, string.Join(' ', HearOut()));
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
-        Assert.Equal(100, Purse(CurrencyEnum.HARD_PAID));
+        Assert.Equal(gemsAtLast, Purse(CurrencyEnum.HARD_PAID));
     }
 
     [Fact]
