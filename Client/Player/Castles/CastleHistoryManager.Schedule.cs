@@ -75,7 +75,7 @@ public sealed partial class CastleHistoryManager
         );
     }
 
-    /// Continues the run, or requests a new one. <paramref name="failed"/> is called after the error message is closed.
+    /// Continues the run, or requests a new one. If that fails, the player is told, and <paramref name="failed"/> is called.
     public void StartCastle(int castleId, Action callback, Action? failed = null) => StartCastle(castleId, callback, failed, mostRequests);
 
     void StartCastle(int castleId, Action callback, Action? failed, int requests)

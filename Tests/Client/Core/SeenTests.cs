@@ -20,6 +20,10 @@ public sealed class SeenTests : CoreFixture
         Assert.Equal([0, 2], UserHelper.GetEventDifficultySeen(fair).Difficulties);
         UserHelper.SetEventDifficultySeen(fair, 11, 1);
         Assert.Equal([1], UserHelper.GetEventDifficultySeen(fair).Difficulties);
+        // All paths are new when the fair begins anew.
+        UserHelper.ClearEventDifficultySeen(fair);
+        Assert.Empty(UserHelper.GetEventDifficultySeen(fair).Difficulties);
+        UserHelper.SetEventDifficultySeen(fair, 11, 1);
 
         UserHelper.OpenVornixSession("token", "0", "2", "100000002");
         Assert.Equal((0, 0), UserHelper.GetPlacesSeen(fair, 10));

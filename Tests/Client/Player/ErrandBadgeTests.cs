@@ -1,4 +1,3 @@
-using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;

@@ -63,6 +63,29 @@ public sealed class PurseTests() : PlayerFixture("""{ "gear spoon": { "id": 420 
         Assert.Equal(limit, Purse.GetCurrencyMax(CurrencyEnum.HARD));
     }
 
+    /// The size grows with the player's level, and with pockets that are bought.
+    [Fact]
+    public void A_larger_purse_holds_more_at_once()
+    {
+        Fill(_ => new());
+        foreach (var (isBase, size, sum) in new[] { (true, 100, 100), (false, 20, 120), (true, 200, 220) })
+        {
+            Info.UpdateChanges(
+                [
+                    new MaxCurrencyChangeTracer
+                    {
+                        currencyType = (int)CurrencyEnum.MILK,
+                        newValue = size,
+                        isBaseValue = isBase,
+                    },
+                ],
+                default,
+                false
+            );
+            Assert.Equal(sum, Purse.GetCurrencyMax(CurrencyEnum.MILK));
+        }
+    }
+
     /// Gains wait for their own screens. If the player has spent them already, the later ones are shown earlier.
     [Fact]
     public void Gains_that_wait_are_shown_when_they_were_already_spent()

@@ -214,6 +214,12 @@ public sealed class SoundTests : CoreFixture
         sounds.PlayMusic(calm);
         Pass(2.5f);
         Assert.Equal("calm", Assert.Single(Music)!.Name);
+
+        // Of several others the last one comes.
+        foreach (var name in new[] { "wild", "merry", "sad" })
+            sounds.PlayMusic(new MusicConfig { tracks = [Clip(name, 60)] });
+        Pass(2.5f);
+        Assert.Equal("sad", Assert.Single(Music)!.Name);
     }
 
     [Fact]

@@ -179,6 +179,10 @@ public sealed class ProfileTests : OnlineGame
             robot.Wait(0.5f);
         }
         Assert.Equal(("Maren", "Maren"), (UserInfo.Get().Name, profile.uiName.text));
+        // This is what others will see.
+        PlayerData? mine = null;
+        UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), p => mine = p);
+        Assert.Equal("Maren", mine!.GetFriendlyName());
     }
 
     [Fact]

@@ -37,6 +37,8 @@ public sealed class FirstBattleTests : LedGame
         Assert.Equal([true, true, false], new[] { "terms", "look", "brawl" }.Select(FtueManager.instance.IsFinished));
         Fault("Error", "/accounts/startBattle", code: "BROKEN", status: 400);
         Obey();
+        // Nothing but an answer leads on.
+        Assert.False(Question().CanClickToClose());
         Question().OnRetry();
         var lost = Fighting();
         Assert.Equal([7], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);

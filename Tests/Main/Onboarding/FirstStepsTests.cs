@@ -162,5 +162,11 @@ public sealed class FirstStepsTests : LedGame
         Assert.Equal("LevelUpButton", Asked());
         Obey();
         Until(() => Dorabel.level == 2);
+        server.Services.Faults.Clear();
+        // A button that is held stops at the wanted level.
+        Assert.Equal("LevelUpButton", Asked());
+        robot.Hold(Wanted!, 4);
+        Until(() => NetworkHelper.instance.IsIdle);
+        Assert.Equal(3, Dorabel.level);
     }
 }

@@ -267,7 +267,9 @@ public sealed class LessonTests : LedGame
             text = "COME",
             showCharacter = true,
             showTextBox = true,
+            additionnalHighlights = ["BattleButton"],
         };
+        bool IsAlsoLit() => World.Find("BattleButton")!.Get<Canvas>() != null;
         action.Init(new(guide, target));
         Frames(20);
         Assert.False(IsVeiled);
@@ -276,6 +278,7 @@ public sealed class LessonTests : LedGame
         var place = Wanted!.rect!;
         var isRight = place.LocalToScreen(place.Area.Center).X > Screen.Size.X / 2;
         Assert.Equal((isRight ? 0 : 1, true), (World.First<Guide>()!.owner.rect!.anchorMin.X, robot.Sees("COME")));
+        Until(IsAlsoLit);
         target.name = "ShopButton";
         Frames(5);
         Assert.Equal("ShopButton", Assert.Single(World.All<PointingHand>()).target.name);
@@ -284,7 +287,7 @@ public sealed class LessonTests : LedGame
         target.name = "LevelUpButton";
         Frames(5);
         Assert.Empty(World.All<PointingHand>());
-        Assert.Equal((false, 3), (own.overrideSorting, own.sortingOrder));
+        Assert.Equal((false, 3, false), (own.overrideSorting, own.sortingOrder, IsAlsoLit()));
     }
 
     [Fact]

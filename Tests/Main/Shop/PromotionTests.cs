@@ -75,7 +75,9 @@ public sealed class PromotionTests : SmallMarket
                 },
             ]);
         Unlock(5, 60);
+        Assert.True(Shop.HasNewBadge(Offer(thanks)));
         Shop.AddItemSaves([new(thanks, 1, 5)], []);
+        Assert.False(Shop.HasNewBadge(Offer(thanks)));
         NotificationManager.Post(new AccountLoadedNotification(true), true);
         Assert.True(Shop.HasBeenSeen(false, thanks, 1, 5));
         Unlock(5, -1);

@@ -73,11 +73,15 @@ public sealed class HomeAgainTests : OnlineGame
     public void Scenes_after_the_first_victory_play_in_their_order()
     {
         Follow(PostBattleEventMenu.HOME, Talk("before"), Film("film"), Talk("after"));
+        GameDataManager.Current!.postBattleEvents!.sequences[0].endsStory = true;
         Win(1);
         Assert.Equal("MENU: before", Read());
         Assert.Equal("CINEMATIC: film", Read());
         Assert.Equal("MENU: after", Read());
         Assert.Equal(ScreenType.HOME, Navigation.CurrentNavigationData!.screenType);
+        // This was the last battle of the story.
+        Until(() => Popup<EndStoryPopup>() != null);
+        Popup<EndStoryPopup>()!.Close();
         Until(() => !ScreenInterruptionManager.instance.IsRunning);
 
         Win(2);
