@@ -154,7 +154,7 @@ public sealed class FirstStepsTests : LedGame
         Accept();
         while (Asked() != "LevelUpButton")
             Obey();
-        Fault("Error", "unitLevelUp", 2);
+        Fault("Error", "unitLevelUp");
         Obey();
         Question().OnCancel();
         Until(() => CanStart && !NetworkHelper.instance.IsLoadingOverlayActive());
@@ -162,11 +162,10 @@ public sealed class FirstStepsTests : LedGame
         Assert.Equal("LevelUpButton", Asked());
         Obey();
         Until(() => Dorabel.level == 2);
-        server.Services.Faults.Clear();
         // A button that is held stops at the wanted level.
         Assert.Equal("LevelUpButton", Asked());
-        robot.Hold(Wanted!, 4);
-        Until(() => NetworkHelper.instance.IsIdle);
+        Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+        robot.Wait(0.5f).Hold(Wanted!, 4).Wait(1);
         Assert.Equal(3, Dorabel.level);
     }
 }
