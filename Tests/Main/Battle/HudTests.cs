@@ -54,8 +54,11 @@ public sealed class HudTests : Field
         Assert.Equal("+30", Told(bench.Hero(1), SkillType.ActionB, bench.Hero()));
     }
 
-    [Fact]
-    public void The_mark_of_an_effect_counts_down_and_disappears_with_it()
+    static string Marks() =>
+        string.Join(' ', World.All<HudSkillIcon>().Where(i => i.owner.ActiveInHierarchy).Select(i => $"({i.owner.Words()})"));
+
+    /// A hero who can make himself stronger.
+    static Bench Strengthen(int turns)
     {
         Assets.Use(
             new()
@@ -65,10 +68,24 @@ public sealed class HudTests : Field
                 Assets = new() { ["strong"] = 0 },
             }
         );
-        var effect = Effect(SkillEffectType.AttackModifier, 5, 3, SkillEffectTarget.Self);
+        var effect = Effect(SkillEffectType.AttackModifier, 5, turns, SkillEffectTarget.Self);
         effect.iconRef = new("strong");
-        var bench = Begin([Fighter(Skill([effect]), Skill([Effect(SkillEffectType.Damage, 1)]))], [Fighter()]);
-        string Marks() => string.Join(' ', World.All<HudSkillIcon>().Where(i => i.owner.ActiveInHierarchy).Select(i => i.owner.Words()));
+        return Begin([Fighter(Skill([effect]), Skill([Effect(SkillEffectType.Damage, 1)]))], [Fighter()]);
+    }
+
+    [Fact]
+    public void The_mark_of_a_permanent_effect_has_no_number()
+    {
+        var bench = Strengthen(100);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Hero());
+        Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
+        Assert.Equal("()", Marks());
+    }
+
+    [Fact]
+    public void The_mark_of_an_effect_counts_down_and_disappears_with_it()
+    {
+        var bench = Strengthen(3);
         List<string> seen = [];
         foreach (var type in (SkillType[])[SkillType.ActionA, SkillType.ActionB, SkillType.ActionB])
         {
@@ -77,7 +94,16 @@ public sealed class HudTests : Field
             Bench.Until(() => bench.finished.Count >= before + 2 && bench.WaitsForOrder);
             seen.Add(Marks());
         }
-        Assert.Equal(["2", "1", ""], seen);
+        Assert.Equal(["(2)", "(1)", ""], seen);
+    }
+
+    [Fact]
+    public void A_single_hero_need_not_be_chosen_for_the_ultimate()
+    {
+        var hud = Begin([Fighter()], [Fighter()]).runner.HumanController!.Hud;
+        hud.OnAutoBattleButton();
+        Assert.True(hud.Controller.IsAutoBattleRunning());
+        Assert.False(hud.autoUltimateController.appearing.IsShown);
     }
 
     [Fact]
