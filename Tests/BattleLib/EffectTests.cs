@@ -259,15 +259,21 @@ public sealed class EffectTests
     }
 
     [Theory]
-    [InlineData(UnitActionTargetSide.Opponent, "ActionB Ultimate")]
-    [InlineData(UnitActionTargetSide.Self, "ActionA Ultimate")]
-    [InlineData(UnitActionTargetSide.Both, "Ultimate")]
+    [InlineData(UnitActionTargetSide.Opponent, "ActionB Ultimate Passive1")]
+    [InlineData(UnitActionTargetSide.Self, "ActionA Ultimate Passive1")]
+    [InlineData(UnitActionTargetSide.Both, "Ultimate Passive1")]
     public void A_lock_concerns_action_skills_for_its_side(UnitActionTargetSide side, string usable)
     {
         var help = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly));
-        var unit = new Field([Fighter(b: help, ultimate: Skill(SkillType.Ultimate, Effect(Damage)))], [Fighter()]).L();
+        var unit = new Field(
+            [Fighter(b: help, ultimate: Skill(SkillType.Ultimate, Effect(Damage)), passive: Skill(SkillType.Passive1))],
+            [Fighter()]
+        ).L();
         field.Attach(unit, Effect(LockActions, hard: (int)side, turns: 2));
-        Assert.Equal(usable, string.Join(' ', new[] { SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate }.Where(unit.CanUseSkill)));
+        Assert.Equal(
+            usable,
+            string.Join(' ', new[] { SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate, SkillType.Passive1 }.Where(unit.CanUseSkill))
+        );
     }
 
     [Theory]
@@ -353,6 +359,19 @@ public sealed class EffectTests
             .Append(SkillType.Ultimate)
             .Where(type => unit.GetSkillFromType(type)!.skillEffectDatas.Count == 1);
         Assert.Equal(wanted, changed.Aggregate((all, type) => all | type));
+    }
+
+    /// The first ones come from the same skill.
+    [Fact]
+    public void Additional_effects_last_longer_when_they_are_renewed_for_longer()
+    {
+        Skill more = new(1, []),
+            other = new(2, []);
+        foreach (var (skill, turns, expected) in new[] { (more, 2, "2"), (more, 5, "5"), (other, 9, "5 9") })
+        {
+            field.Attach(field.L(), Effect(AddEffects, hard: (int)SkillType.ActionA, turns: turns, linked: skill));
+            Assert.Equal(expected, string.Join(' ', field.L().attachedSkillEffects.Select(effect => effect.remainingTurn)));
+        }
     }
 
     [Fact]
