@@ -132,6 +132,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         Assert.Equal(("<size=900>Hi</size>", member.User), ((string)said["text"]!, (string)said["author"]!));
         foreach (var wrong in new[] { "", "\u0000", new string('x', 301), "merde" })
             Assert.Equal(2, (int)(await inside.Say(wrong)).Answer["type"]!);
+        Assert.Equal(0, (int?)(await inside.Say(new string('x', 300))).Answer["type"] ?? 0);
         foreach (var odd in new[] { "hello", "[]", $$"""{ "guild": {{guild}}, "id": "{{new string('x', 61)}}" }""" })
         foreach (var path in new[] { "/chat/say", "/chat/flag", "/chat/delete" })
             Assert.Equal(HttpStatusCode.BadRequest, await inside.Post(path, odd));

@@ -46,8 +46,7 @@ public sealed class HeroTests()
             ("two stars at once", () => Star(4), "BAD_STAR"),
             ("a hat for a beginner", () => Wear(30), "GEAR_LOCKED"),
             ("practice", () => Grow(96, 4), null),
-            ("a fifth star, which has no price here", () => Star(5), "BAD_STAR"),
-            ("more practice", () => Grow(96, 5), null),
+            ("a fifth star", () => Star(5), null),
             ("a hat before the gate", () => Wear(30), "GEAR_LOCKED"),
             ("a second row of stars before the gate", () => Star(6), "BATTLE_LOCKED"),
             ("the gate", () => Fight(GameConstants.gearsBattleId), null),
@@ -60,19 +59,22 @@ public sealed class HeroTests()
             ("the coat", () => Wear(31), null),
             ("the next tier", Merge, null),
             ("the crown", () => Wear(32), null),
-            ("a tier after the last", Merge, "GEAR_NOT_COMPLETE")
+            ("a tier after the last", Merge, "GEAR_NOT_COMPLETE"),
+            ("practice", () => Grow(98, 9), null),
+            ("the last star", () => Star(10), null),
+            ("one after it", () => Star(11), "BAD_STAR")
         );
         Assert.Equal(500, await Purse(CurrencyEnum.GOLD));
         var left =
             from bag in (await player.Load())["inventoryManager"]!["itemInventories"]!.AsObject()
             from stack in bag.Value!["content"]!.AsArray()
             select ((int)stack!["itemId"]!, (int)stack["quantity"]!);
-        Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11)], left.Order());
+        Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11 - 2)], left.Order());
         // Others see what he has become.
         var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
         var seen = profile["data"]!["units"]!.AsArray().Single(u => (int)u!["id"]! == ansel)!;
         Assert.Equal(
-            (5, 98, 1, (int)SlotType.HEAD),
+            (10, 98, 1, (int)SlotType.HEAD),
             ((int)seen["star"]!, (int)seen["lvl"]!, (int)seen["tier"]!, (int)seen["equippedSlots"]!.AsArray().Single()!)
         );
     }

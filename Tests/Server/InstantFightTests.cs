@@ -120,6 +120,7 @@ public sealed class InstantFightTests : IAsyncLifetime
             ("too early", () => Polish(player), "PLAYS_LEFT"),
             ("the eleventh", () => AtOnce(player, 3, 1), null),
             ("more than are left", () => AtOnce(player, 3, 1), "NO_PLAYS_LEFT"),
+            ("another round while one is left", () => Polish(player), "PLAYS_LEFT"),
             ("the twelfth", () => AtOnce(player, 3, 0), null),
             ("one too many", () => AtOnce(player, 3, 0), "NO_PLAYS_LEFT"),
             ("another round", () => Polish(player), null),

@@ -12,6 +12,7 @@ public sealed class PurseTests()
         "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
         "minigame purse": { "id": 81, "loots": ["500 gold"] },
         "minigame lesson": { "id": 82, "loots": ["99 experience"] },
+        "minigame word": { "id": 84, "loots": ["1 experience"] },
         "minigame last-word": { "id": 83, "loots": ["10 gold", "31 experience"] },
         """,
         levels: """
@@ -50,6 +51,15 @@ public sealed class PurseTests()
         Assert.Equal(5000, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.GOLD]!["currentMaxValue"]!);
         Assert.Equal(30, await Purse(CurrencyEnum.PLAYER_XP));
         Assert.Equal(130, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);
+    }
+
+    [Fact]
+    public async Task The_last_point_of_experience_brings_the_new_level()
+    {
+        await Play(82);
+        Assert.Equal((1, 99), (await Level(), await Purse(CurrencyEnum.PLAYER_XP)));
+        await Play(84);
+        Assert.Equal((2, 0), (await Level(), await Purse(CurrencyEnum.PLAYER_XP)));
     }
 
     /// A new name costs 200 gems. Free gems are spent before bought ones.

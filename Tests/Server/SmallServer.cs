@@ -53,7 +53,9 @@ public abstract class SmallServer : IAsyncLifetime
                     {{game}} {{(records.Contains("\"lessons later\"") ? "\"lessons\": \"later\"," : "")}}
                     "playerLevelJson": { "list": [{{levels}}] }, "idleModeJson": { "list": [{{idle}}] },
                     "unitLevelingCostJson": { "list": [["1 gold"]{{string.Concat(Enumerable.Repeat(", [\"100 gold\"]", 24))}}] },
-                    "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },
+                    "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }{{string.Concat(
+                Enumerable.Repeat(", { \"quantity\": 1 }", 8)
+            )}}] },
                     "starts": ["guest"],
                 },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": [{{items}}] },
