@@ -45,6 +45,15 @@ public sealed class HallTests : OnlineGame
         Until(() => field.ok.Active || field.error.Active);
     }
 
+    /// The button that empties a field is there only while the field has words.
+    static void Erase(ProfanityCheck field)
+    {
+        Button? Eraser() =>
+            field.textField.owner.GetAllBelow<Button>().Find(b => b.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-close"));
+        Eraser()!.Click();
+        Assert.Equal(("", null), (field.Text, Eraser()));
+    }
+
     void Found()
     {
         Hall();
@@ -247,6 +256,9 @@ public sealed class HallTests : OnlineGame
         popup.content.Text = "";
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
         Write(popup.content, "See you at the fair");
+        Erase(popup.title);
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        Write(popup.title, "Dear all");
         popup.Send();
         Until(() => Popup<GuildMailPopup>() == null);
     }
@@ -837,6 +849,8 @@ public sealed class HallTests : OnlineGame
     {
         Found();
         var popup = Open<GuildRenamePopup>(ScreenType.GUILD_RENAME_POPUP);
+        Write(popup.profanity, "The Rooks");
+        Erase(popup.profanity);
         Write(popup.profanity, "The Jays");
         popup.Rename();
         Until(() => Popup<BasePopup>() == null && Rests);
