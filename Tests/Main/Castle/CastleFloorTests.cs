@@ -70,6 +70,9 @@ public sealed class CastleFloorTests : CastleGame
         Popup<CastleCellDetailPopup>()!.OnPressGoButton();
         Until(() => Popup<PopupResultRewards>() != null);
         Assert.Equal(gold + 7, Gold);
+        // There is no tea on the way from room to room.
+        Menu!.OnPotionButton();
+        Assert.IsType<PopupResultRewards>(Navigation.ActivePopup);
         Popup<PopupResultRewards>()!.Close();
         Until(() => Menu!.CanInteract);
         Assert.Equal((CastleCellView.State.FALLEN, "2-2 2-3"), (battle.state, Hands));
@@ -257,9 +260,11 @@ public sealed class CastleFloorTests : CastleGame
         Popup<CastlePotionPopup>()!.Close();
         Until(() => !Navigation.IsPopupActive);
         Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        var heard = Ears.Open("tea");
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));
+        Assert.Equal(["tea"], heard);
         Drink();
         Frames(30);
         Assert.Single(Requests(1, "/castle/usePotion"));
@@ -321,10 +326,12 @@ public sealed class CastleFloorTests : CastleGame
         var cards = Popup<CastleBlessingChoosePopup>()!.skillCards;
         string Selected() => string.Concat(cards.Select(c => c.owner.Words().Contains("CASTLE_CHOOSE") ? '*' : '-'));
         Assert.Equal("-*-", Selected());
+        var heard = Ears.Open("card", "blessing");
         robot.Wait(1).Press(cards[2].owner).Wait(0.3f);
         Assert.Equal("--*", Selected());
         robot.Press("CASTLE_CHOOSE");
         Until(() => !Navigation.IsPopupActive && Menu!.CanInteract);
+        Until(() => heard.Contains("card") && heard.Contains("blessing"));
         Assert.Equal([offered[2]], History.castles[castle].blessingList);
         Assert.StartsWith("COMPLETED | COMPLETED | REGULAR REGULAR REGULAR | PREVIEW", States);
         Assert.Empty(History.castles[castle].chooseOneBlessingList);

@@ -69,12 +69,14 @@ public sealed class TempleTests : HeroGame
         Press(1);
         var cards = Cards();
         Assert.Equal((Record(4), 10), (cards[0].UnitData, cards[0].UnitConfig!.GetLevel()));
+        var heard = Ears.Open("link");
         robot.Press(cards[0].owner).Press(cards.First(c => c.UnitData == Record(6)).owner);
         Assert.Single(cards, c => c.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen"));
         Agree("UNIT_SELECTION_CHOOSE");
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());
         Assert.Single(World.All<NicheHero>());
+        Assert.Equal(["link"], heard);
         // The level of a lender increases.
         Open<UnitDetail>(new UnitDetailMenuData(Hero(1), Record(1)));
         robot.Press("UNIT_LEVEL_UP").Wait(0.5f);
@@ -97,6 +99,12 @@ public sealed class TempleTests : HeroGame
         Assert.Equal((gold - 50, gold - 50), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
+        robot.Press(Cards()[0].owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+        // The end of the rest that was paid for changes nothing.
+        Later(TimeSpan.FromHours(5));
+        robot.Wait(2);
+        Assert.Single(World.All<NicheHero>());
     }
 
     [Fact]
@@ -144,6 +152,7 @@ public sealed class TempleTests : HeroGame
         Agree("UNIT_SELECTION_CHOOSE");
         Press(1);
         Agree("OK");
+        Assert.Contains("04:00", temple.slotContainer.Children[0].Words());
         Later(TimeSpan.FromHours(4.1));
         robot.Wait(2);
         Press(1);

@@ -81,7 +81,7 @@ public sealed class IdleTests : OnlineGame
         popup.OnButtonCollect();
         Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal((before + 180, before + 180, 0), (Gold, GoldOnServer, Shown));
-
+        UntilHeaderShowsGold();
         // Two more fill the boost; then some of it must run out first.
         popup = Open();
         Watch(popup);

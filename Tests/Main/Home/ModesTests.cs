@@ -89,10 +89,13 @@ public sealed class ModesTests : OnlineGame
         Assert.Equal(at, Navigation.CurrentMenu!.Data?.screenType);
 
         Win(key);
+        var heard = Ears.Open("crown");
         Open(at);
         Until(() => robot.Reaches(tile));
         // The padlock falls off.
         Until(() => !World.All<Piece>().Exists(p => p.Name == "sign-lock"));
+        // At home only the present battle of the story unlocks something with an animation.
+        Assert.Equal(at == ScreenType.CONCIERGERIE, heard.Contains("crown"));
         robot.Press(tile);
         Arrive(screen);
         if (screen != ScreenType.LINKED_LVL_MENU)

@@ -606,7 +606,9 @@ public class MirrorTests : MapGame
     {
         Home();
         Beat(101);
-        Navigation.OpenPopup(new InstantFightData(Battle(101), 2, null, true, null, null));
+        // Opened when there were no fights left, it notices by itself that there are new ones.
+        Navigation.OpenPopup(new InstantFightData(Battle(101), 0, null, true, null, null));
+        Until(() => World.All<InstantFightButton>().Count == 2);
         LevelUpPopupManager.instance.Show(1, 2);
         World.All<InstantFightButton>()[0].Fight();
         Until(() => Popup<PopupResultRewards>() is { } rewards and not PopupLevelUp && rewards.IsAlive());
@@ -658,8 +660,10 @@ public class MirrorTests : MapGame
         Write("MIRROR_INSTANT_FIGHT_BUTTON {0}");
         popup.SecondInit();
         Assert.Equal(["MIRROR_INSTANT_FIGHT_BUTTON 1", "MIRROR_INSTANT_FIGHT_BUTTON 2"], Buttons().Select(b => b.owner.Words()));
+        var heard = Ears.Open("scuffle");
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
+        Until(() => heard.Contains("scuffle"));
         // A second press does not pay again.
         popup.OnRefreshButton();
         popup.OnRefreshButton();

@@ -159,14 +159,22 @@ public sealed class MinigameTests : OnlineGame
             },
             Collider(true),
         ];
+        song.structure.subStructure[1].minigameActionResults =
+        [
+            dance,
+            new() { actionType = MinigameActionResultType.DELAY, delayResult = 1 },
+        ];
+        var heard = Ears.Open("found");
         SceneFieldManager.instance.StartMinigame(song, true);
         Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
         Drag("Ball", new(4, 0));
         Assert.Equal((0, true, false), (films, World.Find("Hat") != null, World.Find("Bell")!.Get<BoxShape>()!.Enabled));
         robot.Wait(1.2f);
         Assert.Equal((2, 1, false, true), (dances, films, World.Find("Hat") != null, World.Find("Bell")!.Get<BoxShape>()!.Enabled));
+        Assert.Empty(heard);
         robot.Press(World.Find("Bell")!);
         Until(() => Popup<MinigameVictory>() != null);
+        Assert.Equal((3, "found"), (dances, string.Join(' ', heard)));
     }
 
     [Fact]

@@ -202,6 +202,38 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
+    public void An_errand_whose_place_is_still_closed_says_so()
+    {
+        EnterGame();
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        var row = Rows.Last();
+        foreach (var place in new[] { "MIRROR", "MAGIC_BEAN", "CASTLE", "SHOP" })
+        {
+            row.Mission!.missionGoType = Enum.Parse<MissionGoScreenType>(place);
+            row.CollectRefresh();
+            Assert.Equal(UIMissionBase.State.LOCKED, row.MissionState);
+            row.LockedClick();
+            robot.Wait(0.1f);
+            Assert.True(robot.Sees($"MISSION_GO_ERROR_{place.Replace("_", "")}"), place);
+        }
+    }
+
+    [Fact]
+    public void An_errand_that_was_completed_elsewhere_can_be_collected_on_the_return()
+    {
+        EnterGame();
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
+        Until(() => Navigation.CurrentMenu is not MenuMissions && SceneFieldManager.instance.fading!.IsInStandBy());
+        Beat(3);
+        Navigation.NavigationGoBack();
+        Arrive<MenuMissions>();
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+    }
+
+    [Fact]
     public void A_shortcut_opens_the_list_of_its_errand_and_marks_that_first()
     {
         EnterGame();
@@ -317,7 +349,7 @@ public sealed class ErrandTests : OnlineGame
     public void One_chest_can_be_opened_after_the_other()
     {
         EnterGame();
-        var gold = Gold;
+        var (gold, heard) = (Gold, Ears.Open("chest-open"));
         Give(40, "star");
         Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
@@ -328,6 +360,9 @@ public sealed class ErrandTests : OnlineGame
             Until(() => Gold == gold + more && Popup<PopupResultRewards>() != null);
             Popup<PopupResultRewards>()!.Close();
             Until(() => !Navigation.IsPopupActive);
+            UntilHeaderShowsGold();
+            Assert.Contains("chest-open", heard);
+            heard.Clear();
             Give(60, "star");
             Choose(10);
             Choose(9);

@@ -291,6 +291,7 @@ public sealed class InboxTests : OnlineGame
             Frames(30);
         }
         Assert.Equal("LETTER_WELCOME_TITLE", List());
+        UntilHeaderShowsGold();
         robot.Press("INBOX_READ_ALL").Wait(0.5f);
         Assert.Equal("", List());
         robot.Press("INBOX_TAB_READ").Wait(0.5f);

@@ -194,6 +194,13 @@ public abstract class OnlineGame : IDisposable
 
     protected static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);
 
+    /// The counter in the header has reached what the player has.
+    protected void UntilHeaderShowsGold()
+    {
+        var counter = Header.instance!.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.GOLD)!;
+        Until(() => counter.count.text.text == TextProvider.BigNumbers(Gold));
+    }
+
     /// The player's account as stored on the server.
     protected JsonNode Account => JsonNode.Parse(Json.WriteBytes(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))))!;
 

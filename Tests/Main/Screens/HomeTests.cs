@@ -4,6 +4,7 @@ using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;
@@ -59,6 +60,7 @@ public sealed class HomeTests : ScreenGame
         Begin();
         string Mood() => Shown.GetAllBelow<Control>().Select(b => b.owner.Read()).Single(b => Page.Moods.Any(m => b == $"[<{m}>]"));
         List<string> seen = [];
+        var heard = Ears.Open("chest-shake");
         foreach (var hours in new[] { 0, 1, 5, 4, 3 })
         {
             Later(TimeSpan.FromHours(hours));
@@ -66,6 +68,7 @@ public sealed class HomeTests : ScreenGame
             Settle();
             seen.Add(Mood());
         }
+        Assert.Equal(["chest-shake"], heard);
         Press(seen[^1]);
         Press("[Collect]");
         Until(() => !Navigation.IsPopupActive);

@@ -64,6 +64,7 @@ public sealed class CrusherTests : OnlineGame
         var info = UserInfo.Get();
         Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
         Assert.Equal(gold - 100, Gold);
+        UntilHeaderShowsGold();
         Until(() => Navigation.CurrentMenu!.owner.Words().EndsWith("| 5", StringComparison.Ordinal));
     }
 
@@ -72,6 +73,7 @@ public sealed class CrusherTests : OnlineGame
     {
         EnterCrusher();
         var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
+        var heard = Ears.Open("crush", "dust");
         foreach (var asks in new[] { true, false })
         {
             var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
@@ -89,6 +91,7 @@ public sealed class CrusherTests : OnlineGame
             Until(() => !popup.IsAlive());
             Until(() => Navigation.CurrentMenu!.owner.Words().Contains("CRUSH_EMPTY") != asks);
         }
+        Assert.True(heard.Contains("crush") && heard.Contains("dust"));
         Assert.Equal(0, hat.GetQuantity());
         Assert.Equal(2, Requests(2, "/accounts/item/exchange").Length);
     }
