@@ -21,6 +21,7 @@ public static class Pieces
     static readonly string[] large =
     [
         "title.atlas",
+        "post.atlas",
         "cards.atlas",
         "skillcards.atlas",
         "backdrops.atlas",
@@ -143,6 +144,7 @@ public static class Pieces
         && (
             large.Contains(atlas)
             || atlas.StartsWith("shows/")
+            || atlas.StartsWith("rooms/")
             || content.Assets.TryGetValue(atlas, out var bundle) && content.Bundles[bundle].Labels is ["all"]
         );
 }
