@@ -212,6 +212,15 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal(20, (await Refill()).Gems);
 
+        // A battle can be begun with what has just come back.
+        Change(player, p => p.inventoryManager.Get(shoes).quantity = 0);
+        Assert.NotNull(Error(await Begin(player, "goblin-market-easy-1", "wren")));
+        Wait(period + 1);
+        await player.Renew();
+        Assert.Null(Error(await Begin(player, "goblin-market-easy-1", "wren")));
+        Wait(11 * period);
+        await player.Renew();
+
         // An advert refills the energy, too, but only once a day.
         var advert = new JsonObject { ["adsId"] = fair.refillAd!.internalId };
         Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/adsBoost", advert)));

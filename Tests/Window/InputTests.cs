@@ -103,6 +103,13 @@ public sealed partial class InputTests : IDisposable
             Send(keyPress + 1, CodeOf(key), 0, 0);
             Pass(window);
         }
+        // A held key repeats.
+        for (var i = 0; i < 2; i++)
+        {
+            Send(keyPress, CodeOf("BackSpace"), 0, 0);
+            Pass(window);
+            witness.seen.Add("");
+        }
         XCloseDisplay(display);
         Assert.Equal(
             [
@@ -120,6 +127,10 @@ public sealed partial class InputTests : IDisposable
                 "Left",
                 "Right",
                 "Left",
+                "Backspace",
+                "",
+                "Backspace",
+                "",
             ],
             witness.seen
         );

@@ -186,6 +186,7 @@ public sealed class ResultTests : OnlineGame
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 2), (Result!.result, Result.numStars));
+        Assert.Equal(2, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
         // When all rewards are there, a single press leads away.
         Until(() => robot.Texts.Contains("70"));
         Frames(100);

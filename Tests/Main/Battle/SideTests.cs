@@ -12,6 +12,39 @@ namespace Tarnwick.Tests.Main.Fights;
 /// How the sides of a battle take their turns: who is next, at whom a skill can aim, and what is shown of passives and turns.
 public sealed class SideTests : Field
 {
+    [Fact]
+    public void The_button_for_another_order_shows_who_would_act()
+    {
+        string[] faces = ["first face", "second face", "third face"];
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new("b", 0, new('0', 64), ["all"])],
+                Assets = faces.ToDictionary(f => f, _ => 0),
+            }
+        );
+        Assets.Register(source => new Sprite
+        {
+            name = source.Key,
+            texture = new(source.Key, 1, 1, new byte[4]),
+            source = default,
+        });
+        PlayableUnitData With(string face)
+        {
+            var hero = Fighter();
+            hero.icon = new(face);
+            return hero;
+        }
+        var bench = Begin([.. faces.Select(With)], [Fighter()]);
+        Pass(0.5f);
+        Assert.Equal("second face", World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name);
+        bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+        Bench.Until(() => bench.finished.Count == 1 && bench.WaitsForOrder);
+        Pass(0.5f);
+        Assert.Equal("third face", World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name);
+    }
+
     /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible target,
     /// × prevented, and · no target at all.
     [Theory]

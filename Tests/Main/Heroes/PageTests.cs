@@ -113,11 +113,14 @@ public sealed class PageTests : HeroGame
         // A list of its own begins again after its end.
         page = Open<UnitDetail>(new UnitDetailMenuData(Hero(1), null, [Hero(2), Hero(4), Hero(1)]));
         Record(2).raceMask = default;
+        var skill = new SkillData { nameLoca = "JUGGLE" };
+        Record(2).skills = new() { actionSkills = [new([skill])] };
         Assert.Contains("ROYAL", page.owner.Words());
         page.OnNextUnitButtonClick();
         Assert.Same(Hero(2), page.Config);
-        // The signs of the hero before do not stay.
+        // The signs and skills of the hero before do not stay.
         Assert.DoesNotContain("ROYAL", page.owner.Words());
+        Assert.Equal([skill], page.owner.GetAllBelow<UnitDetailSkill>().SelectMany(s => s.SkillDatas));
         page.OnPreviousUnitButtonClick();
         Assert.Same(Hero(1), page.Config);
         // Who has become the strongest comes first.

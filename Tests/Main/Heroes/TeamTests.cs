@@ -195,6 +195,8 @@ public sealed class TeamTests : HeroGame
             Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>())
         );
         Assert.Equal(1, Hero(4).battleCount);
+        // The next battle begins with them.
+        Assert.Equal([104, 102, 101], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
 
         // Another attempt counts, too, and has other luck.
         Until(() => BattleRunner.Instance?.LaunchConfig != null);

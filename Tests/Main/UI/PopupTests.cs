@@ -45,6 +45,22 @@ public sealed class PopupTests : WidgetFixture
     }
 
     [Fact]
+    public void The_music_is_muffled_until_the_window_has_closed()
+    {
+        var mixer = new AudioMixer(
+            new("Master", new AudioGroup("Musics")),
+            [new("Default", new Dictionary<string, float>()), new("Popup", new Dictionary<string, float> { ["Musics"] = -20 })]
+        );
+        SoundManager.instance.UseMixer(mixer);
+        var popup = Ask("first");
+        robot.Wait(2);
+        Assert.Equal(-20, mixer.FindGroups("Musics")[0].decibels);
+        popup.Close();
+        robot.Wait(2);
+        Assert.Equal(0, mixer.FindGroups("Musics")[0].decibels);
+    }
+
+    [Fact]
     public void A_visible_header_rests_above_a_window_except_for_the_way_back()
     {
         foreach (var kind in (HeaderEnum[])[HeaderEnum.BACK_BUTTON, HeaderEnum.SETTING_BUTTON])
