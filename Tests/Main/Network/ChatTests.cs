@@ -120,6 +120,7 @@ public sealed class ChatTests : OnlineGame
         var chat = Open().Need<GuildChat>();
         Until(() => chat.owner.GetAllBelow<InputField>().Count > 0 && ChatManager.instance.IsConnectToChannel);
         Frames(30);
+        Fault("Drop", "/chat/say");
         chat.owner.GetBelow<InputField>()!.text = "Good night!";
         chat.Send();
         NotificationManager.Post(
