@@ -24,6 +24,7 @@ public sealed partial class ProfanityCheck : Component
     string? last;
     string? current;
     string? err;
+    bool isUnanswered;
     Action<bool>? onCheck;
 
     ProfanityCheck(InputField textField, bool sanitize, int min, float beside)
@@ -68,7 +69,7 @@ public sealed partial class ProfanityCheck : Component
             text = Sanitize(text);
         if (text == current)
             return;
-        (err, current) = (null, text);
+        (err, current, isUnanswered) = (null, text, false);
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
@@ -103,6 +104,7 @@ public sealed partial class ProfanityCheck : Component
     void Ask()
     {
         var asked = current!;
+        isUnanswered = false;
         Calls.CheckProfanity.Send(new() { text = asked }, result =>
         {
             if (!this.IsAlive() || current != asked)
@@ -110,7 +112,7 @@ public sealed partial class ProfanityCheck : Component
             err = result.error;
             Show(null);
             if (!result.Succeeded(out ProfanityCheckResponse? answer))
-                Log.Info("Error");
+                isUnanswered = true;
             else if (answer.isProfane)
                 Show(error);
             else
@@ -134,9 +136,14 @@ public sealed partial class ProfanityCheck : Component
             Text = clean;
     }
 
-    /// Tells the player why the text is refused.
+    /// Tells the player why the text is refused. After a failed call the server is asked again.
     public void Notify()
     {
+        if (isUnanswered)
+        {
+            Show(loading);
+            Ask();
+        }
         if (min > 0 && (current?.Length ?? 0) < min)
             PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());
         else if (loading.Active)

@@ -126,6 +126,24 @@ public sealed class NavigationTests : OnlineGame
         Assert.Null(Navigation.ActivePopup);
     }
 
+    [Fact]
+    public void A_name_whose_check_has_failed_is_read_again_at_the_next_press()
+    {
+        Begin();
+        List<bool> told = [];
+        MenuManager.instance!.popupContainer.Add(ProfanityCheck.Create(Skin.Middle(500, 80), out var name, 20));
+        name.Init(null, told.Add);
+        Fault("Error", "/api/profanity/query", code: "REFUSED", status: 400);
+        bool IsBeingRead() => name.textField.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-clock");
+        name.Text = "Tilda";
+        Assert.True(IsBeingRead());
+        Until(() => !IsBeingRead());
+        Assert.Equal([false], told);
+        name.Notify();
+        Until(() => name.ok.Active);
+        Assert.Equal([false, true], told);
+    }
+
     /// The player goes on writing while the server reads.
     [Fact]
     public void Only_the_answer_about_the_present_name_counts()
