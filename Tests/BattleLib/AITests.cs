@@ -282,7 +282,7 @@ public sealed class AITests
         Assert.Equal((skill, chosen), (forced.skillResult!.skill, forced.target));
     }
 
-    /// It may strike once a turn.
+    /// The other will may strike once a turn, and begins to count anew in each.
     [Theory]
     [InlineData(0, 0)]
     [InlineData(50, 104)] // about half of the turns
@@ -327,7 +327,7 @@ public sealed class AITests
         Assert.Same(field.L(healed).unitSlot, field.L().PlayAI().target);
     }
 
-    /// An ability of its own once in the battle, one strike a turn when it is weak, and otherwise a rest.
+    /// The rules: a special skill once in the battle, one strike a turn below half of the health, and otherwise a rest.
     [Fact]
     public void Units_that_got_the_same_AI_follow_its_rules_independently()
     {

@@ -135,17 +135,14 @@ public sealed class BattleTests
     {
         var hit = Skill(type, Effect(Damage, hard: 1));
         hit.cooldown = 1;
-        var field = new Field([Fighter(a: hit, b: hit, ultimate: hit, passive: hit)], [Fighter(1000)]);
-        // Each skill stands only in its own place.
-        var config = field.L().unitConfig;
-        if (type != SkillType.ActionA)
-            config.actionSkills[0] = null;
-        if (type != SkillType.ActionB)
-            config.actionSkills[1] = null;
-        if (type != SkillType.Ultimate)
-            config.ultimateSkill = null;
-        if (type != SkillType.Passive1)
-            config.passiveSkills[0] = null;
+        Skill? At(SkillType place) => place == type ? hit : null;
+        var unit = Fighter(
+            a: At(SkillType.ActionA),
+            b: At(SkillType.ActionB),
+            ultimate: At(SkillType.Ultimate),
+            passive: At(SkillType.Passive1)
+        );
+        var field = new Field([unit], [Fighter(1000)]);
         var usable = new List<bool>();
         for (var turn = 1; turn <= 5; turn++)
         {

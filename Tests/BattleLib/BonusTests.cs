@@ -116,7 +116,7 @@ public sealed class BonusTests
         Assert.Equal((40, 100), Health());
     }
 
-    /// As a blessing and a passive do. They come from a friend whose attack is 40.
+    /// Two bonuses of half the attack or health, as from a blessing and a passive. They come from a friend whose attack is 40.
     [Fact]
     public void Bonuses_by_share_do_not_grow_by_each_other()
     {

@@ -361,9 +361,9 @@ public sealed class EffectTests
         Assert.Equal(wanted, changed.Aggregate((all, type) => all | type));
     }
 
-    /// The first ones come from the same skill.
+    /// Those of another skill stand beside them.
     [Fact]
-    public void Additional_effects_last_longer_when_they_are_renewed_for_longer()
+    public void Additional_effects_of_the_same_skill_last_longer_when_they_are_renewed_for_longer()
     {
         Skill more = new(1, []),
             other = new(2, []);
@@ -807,20 +807,19 @@ public sealed class EffectTests
         var spit = Hit();
         spit.cooldown = 3;
         var frog = Fighter(a: spit);
-        for (var time = 0; time < 2; time++)
-        {
-            field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: frog));
-            Assert.Equal(time == 0, field.L().CanUseSkill(SkillType.ActionA));
-            if (time == 0)
-                field.Use(field.L(), field.R());
-            if (time == 1)
-            {
-                for (var round = 0; round < 4; round++)
-                    field.PassRound();
-                Assert.True(field.L().CanUseSkill(SkillType.ActionA));
-            }
-            field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
-            Assert.True(field.L().CanUseSkill(SkillType.ActionA));
-        }
+        bool IsReady() => field.L().CanUseSkill(SkillType.ActionA);
+        void Transform() => field.Attach(field.L(), Effect(Polymorph, turns: 9, unit: frog));
+
+        Transform();
+        Assert.True(IsReady());
+        field.Use(field.L(), field.R());
+        field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
+        Assert.True(IsReady(), "The unit's own skill was not used");
+
+        Transform();
+        Assert.False(IsReady());
+        for (var round = 0; round < 4; round++)
+            field.PassRound();
+        Assert.True(IsReady());
     }
 }

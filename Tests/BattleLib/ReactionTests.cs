@@ -75,7 +75,7 @@ public sealed class ReactionTests
         Assert.Equal((95, 80), (field.L().currentHp, field.R().currentHp));
     }
 
-    /// Even if the effect remains.
+    /// Not even if the counter is kept after death.
     [Theory]
     [InlineData(Counter)]
     [InlineData(CounterEffectType)]

@@ -36,7 +36,7 @@ public sealed class UnitTests
         Assert.Equal(40, field.L().currentHp);
     }
 
-    /// For guests and transformed units.
+    /// Guests and transformed units fight with such copies.
     [Fact]
     public void A_copy_of_a_configuration_has_all_its_values()
     {
@@ -62,7 +62,7 @@ public sealed class UnitTests
         Assert.Equal(1, config.actionSkills[0]!.currentCooldownValue);
     }
 
-    /// For the arrows that show an advantage.
+    /// Only such a skill shows the arrows of an advantage.
     [Fact]
     public void A_skill_depends_on_classes_as_soon_as_one_of_its_effects_does()
     {

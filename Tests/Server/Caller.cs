@@ -95,6 +95,13 @@ sealed class Caller : IDisposable
 
     public async Task<long> Gold() => (long)(await Load())["currencies"]![GoldIndex]!["currentValue"]!;
 
+    /// Everything in the inbox, the oldest letter first.
+    public async Task<JsonArray> Letters() => (await Post("/api/notification/inbox/read/full", [])).Answer["notifications"]!.AsArray();
+
+    /// What others see of a player, by default of this one.
+    public async Task<JsonNode> Profile(string? user = null) =>
+        (await Send(HttpMethod.Get, $"/api/ugc/file/100110/{user ?? User}/ugcdata.json", [])).Answer["data"]!;
+
     /// A name that no other guild has. The search also looks for numbers, so that it has no digits.
     public static string NewGuild(string first) => $"{first} {RandomNumberGenerator.GetString("bcdfghklmnprst", 8)}";
 

@@ -177,11 +177,8 @@ public sealed class CastleTests()
     [Fact]
     public async Task Others_see_on_which_floor_a_player_is_until_the_week_is_over()
     {
-        async Task<int> Floor()
-        {
-            var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
-            return (int)profile["data"]!["progress"]![Array.IndexOf(Enum.GetValues<BattleModeEnum>(), BattleModeEnum.CASTLE)]!;
-        }
+        async Task<int> Floor() =>
+            (int)(await player.Profile())["progress"]![Array.IndexOf(Enum.GetValues<BattleModeEnum>(), BattleModeEnum.CASTLE)]!;
         Assert.Equal(0, await Floor());
         await Run();
         Assert.Equal(1, await Floor());

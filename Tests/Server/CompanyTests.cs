@@ -277,16 +277,16 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Equal(ranks.ranks[1] + 1, ranks.ranks[0]);
         foreach (var reader in services.Company.Readers.Take(5))
         {
-            var (_, profile) = await other.Send(HttpMethod.Get, $"/api/ugc/file/100110/{reader.Id}/ugcdata.json", []);
+            var profile = await other.Profile($"{reader.Id}");
             var growth = reader.Growth(services.Clock.Now);
             Assert.Equal(
                 (reader.Name, (int)growth.level, (int)growth.heroes),
-                ((string?)profile["data"]!["friendlyName"], (int)profile["data"]!["level"]!, profile["data"]!["units"]!.AsArray().Count)
+                ((string?)profile["friendlyName"], (int)profile["level"]!, profile["units"]!.AsArray().Count)
             );
             // The strongest hero comes first, and nobody wears the picture of a hero whom he has not met.
-            var heroes = profile["data"]!["units"]!.AsArray();
+            var heroes = profile["units"]!.AsArray();
             Assert.Equal(heroes.Max(h => (int)h!["lvl"]!), (int)heroes[0]!["lvl"]!);
-            var picture = services.World.Catalogue.registryProfilePicture.Find((int)profile["data"]!["pictureId"]!)!;
+            var picture = services.World.Catalogue.registryProfilePicture.Find((int)profile["pictureId"]!)!;
             Assert.True(
                 !picture.hide
                     || heroes.Any(h =>
@@ -294,7 +294,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
                     )
             );
             var story = services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.battleDataIds);
-            Assert.Equal(story.ElementAt((int)growth.battles - 1), (int)profile["data"]!["progress"]![0]!);
+            Assert.Equal(story.ElementAt((int)growth.battles - 1), (int)profile["progress"]![0]!);
         }
     }
 

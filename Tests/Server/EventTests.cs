@@ -134,15 +134,12 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Wait(3);
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/instantReplay", (JsonObject)atOnce.DeepClone())));
-        var letters = await Ask(player, "/api/notification/inbox/read/full", []);
-        var prize = letters["notifications"]!.AsArray().Single(l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
+        var prize = (await player.Letters()).Single(l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
         var gems = (await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!;
         var collected = await Ask(player, "/accounts/inbox/collectGift", new() { ["notificationId"] = new JsonArray((int)prize["id"]!) });
         Assert.NotEmpty(collected["changes"]!.AsArray());
         Assert.True((long)(await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]! > (long)gems);
-        Assert.Single((await Ask(player, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray(), l =>
-            (string?)l!["kind"] == "LEADERBOARD_REWARD"
-        );
+        Assert.Single(await player.Letters(), l => (string?)l!["kind"] == "LEADERBOARD_REWARD");
 
         Wait(1);
         Assert.Null(services.World.Timetable.Open(services.Clock.Now, ScheduleKind.PlayerEvent, fair.internalId));
@@ -317,7 +314,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Ask(brave, "/developer/give", marks);
         Wait(14 * 24 * 60);
         await brave.Renew();
-        var letters = (await Ask(brave, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+        var letters = await brave.Letters();
         Assert.Equal(
             moonrise.internalId,
             (int)JsonNode.Parse((string)letters.Single(l => (string?)l!["kind"] == "HERO_EVENT")!["payload"]!)!["eventId"]!

@@ -112,7 +112,7 @@ public sealed class FairTests()
         var board = (string)(await Ask("startEvent", """{ "playerEventId": 60 }"""))["accountEvent"]!["leaderboardKey"]!;
         await Fight(3);
         await Later(72);
-        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        var letters = await player.Letters();
         var letter = Assert.Single(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
         Assert.Equal(("EVENT_RESULT_TITLE", "EVENT_RESULT_PLACE_TEXT"), ((string)letter["title"]!, (string)letter["content"]!));
         var prize = JsonNode.Parse((string)letter["payload"]!)!;

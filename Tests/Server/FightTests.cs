@@ -68,9 +68,9 @@ public sealed class FightTests()
                 .AsArray()
                 .Select(u => (int)u!)
         );
-        var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
-        Assert.Equal([7, 21, 22, 23, 24], profile["data"]!["units"]!.AsArray().Select(u => (int)u!["id"]!));
-        Assert.Equal(3, (int)profile["data"]!["progress"]![(int)BattleModeEnum.NORMAL]!);
+        var profile = await player.Profile();
+        Assert.Equal([7, 21, 22, 23, 24], profile["units"]!.AsArray().Select(u => (int)u!["id"]!));
+        Assert.Equal(3, (int)profile["progress"]![(int)BattleModeEnum.NORMAL]!);
     }
 
     [Fact]

@@ -95,7 +95,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal(2, (int)answer["guild"]!["memberCount"]!);
         async Task Reads(string title, Role role)
         {
-            var letter = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()[^1]!;
+            var letter = (await other.Letters())[^1]!;
             var about = JsonNode.Parse((string)letter["payload"]!)!;
             Assert.Equal(
                 (title, (string)answer["guild"]!["name"]!, (int)role),
@@ -408,7 +408,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             await Do(who, path, body);
             Assert.Equal([long.Parse(third.User)], services.Guilds.Applicants(guild).Where(p => !GuildRegister.IsReader(p)));
         }
-        Assert.Contains("GUILD_REJECTED_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.Contains("GUILD_REJECTED_TITLE", (await other.Letters()).ToJsonString());
     }
 
     [Theory]
@@ -426,7 +426,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 services.Guilds.Add(strict.Id, 800_000_000 + i, Role.MEMBER, 0);
             services.Clock.Offset += TimeSpan.FromMinutes(2);
             // Who only looks into the letters reads it there.
-            var letters = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+            var letters = await other.Letters();
             Assert.Equal(isFull ? [] : ["GUILD_ACCEPTED_TITLE", "LETTER_GUILD_TITLE"], letters.Select(l => (string?)l!["title"]));
             Assert.Equal(isFull ? null : strict.Id, (int?)(await Status(other))["guild"]?["id"]);
         }
@@ -511,7 +511,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var guild = await Found();
         foreach (var member in new[] { other, third })
             await Do(member, "/accounts/guilds/join", new() { ["guildId"] = guild });
-        Assert.Contains("LETTER_GUILD_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.Contains("LETTER_GUILD_TITLE", (await other.Letters()).ToJsonString());
         await Do(other, "/accounts/load", new() { ["langKey"] = "fr" });
         await Do(
             master,
@@ -537,7 +537,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         async Task<string> Mail(Caller who) =>
             string.Join(
                 ", ",
-                from letter in (await Do(who, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()
+                from letter in await who.Letters()
                 let title = (string)letter!["title"]!
                 where title.StartsWith("To")
                 select $"{title}: {letter["content"]} {letter["from"]}"
@@ -568,7 +568,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         await Do(other, "/accounts/completeFtue", []);
         for (var visit = 0; visit < 3; visit++)
             await other.Load();
-        var letters = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+        var letters = await other.Letters();
         Assert.Single(letters, l => (string?)l!["title"] == "LETTER_GUILD_TITLE");
         var ids = letters.Select(l => (long)l!["id"]!).ToList();
         Assert.Equal(ids.Distinct(), ids);
@@ -620,7 +620,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         services.Guilds.Add(guild, services.Company.Free[0].Id, Role.OFFICER, 0);
         await Do(master, "/api/guilds/leave", []);
         Assert.Equal((int)Role.MASTER, (int)(await Status(other))["role"]!);
-        Assert.Contains("GUILD_PROMOTED_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.Contains("GUILD_PROMOTED_TITLE", (await other.Letters()).ToJsonString());
         await Do(other, "/api/guilds/leave", []);
         Assert.Equal(
             "ERR_GUILD_NOT_FOUND",
@@ -675,10 +675,10 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                     .SingleOrDefault()
                     ?["errMsg"];
         Assert.Equal("ERR_GUILD_IS_FULL", await Accept());
-        Assert.DoesNotContain("GUILD_ACCEPTED", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.DoesNotContain("GUILD_ACCEPTED", (await other.Letters()).ToJsonString());
         await Do(master, "/api/guilds/role", Member(guild, third, (int)Role.KICK));
         Assert.Null((await Status(third))["guild"]);
-        Assert.Contains("GUILD_KICKED_TITLE", (await Do(third, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.Contains("GUILD_KICKED_TITLE", (await third.Letters()).ToJsonString());
         Assert.Null(await Accept());
         Assert.Equal(30, (int)(await Status(other))["guild"]!["memberCount"]!);
     }

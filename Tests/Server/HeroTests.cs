@@ -71,8 +71,7 @@ public sealed class HeroTests()
             select ((int)stack!["itemId"]!, (int)stack["quantity"]!);
         Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11 - 2)], left.Order());
         // Others see what he has become.
-        var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
-        var seen = profile["data"]!["units"]!.AsArray().Single(u => (int)u!["id"]! == ansel)!;
+        var seen = (await player.Profile())["units"]!.AsArray().Single(u => (int)u!["id"]! == ansel)!;
         Assert.Equal(
             (10, 98, 1, (int)SlotType.HEAD),
             ((int)seen["star"]!, (int)seen["lvl"]!, (int)seen["tier"]!, (int)seen["equippedSlots"]!.AsArray().Single()!)

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Xunit;
 
@@ -135,13 +134,12 @@ public sealed class OfferTests()
     [Fact]
     public async Task Each_purchase_brings_one_letter_of_thanks()
     {
-        async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
         foreach (var parcels in new[] { 1, 1, 3, 3 })
         {
             await Pay("gems");
-            Assert.Equal(parcels, (await Letters()).Count);
+            Assert.Equal(parcels, (await player.Letters()).Count);
         }
-        var parcel = (int)(await Letters())[0]!["id"]!;
+        var parcel = (int)(await player.Letters())[0]!["id"]!;
         Task<string?> Throw() => Refusal("/api/notification/inbox/delete", $$"""{ "ids": [{{parcel}}] }""");
         Task<string?> Unpack() => Refusal("inbox/collectGift", $$"""{ "notificationId": [{{parcel}}] }""");
         await Live(
@@ -151,7 +149,7 @@ public sealed class OfferTests()
             ("thrown away", Throw, null)
         );
         Assert.Equal((1, 400), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
-        Assert.Equal(2, (await Letters()).Count);
+        Assert.Equal(2, (await player.Letters()).Count);
     }
 
     [Fact]
@@ -168,7 +166,7 @@ public sealed class OfferTests()
         );
         Assert.Equal(1000, await Purse(CurrencyEnum.HARD_PAID));
         // Thanks for the first purchase, and for the second chest.
-        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        var letters = await player.Letters();
         Assert.Equal(["ONE", "CHESTS"], letters.Select(l => (string)l!["title"]!));
     }
 

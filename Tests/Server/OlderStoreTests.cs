@@ -90,7 +90,7 @@ public sealed class OlderStoreTests : IAsyncLifetime
 
         server.Services.Clock.Offset += TimeSpan.FromDays(8);
         await maren.Renew();
-        var letters = (await maren.Post("/api/notification/inbox/read/full", [])).Answer["notifications"]!.AsArray();
+        var letters = await maren.Letters();
         Assert.Contains(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD");
     }
 }

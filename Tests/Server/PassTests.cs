@@ -58,7 +58,7 @@ public sealed class PassTests()
         await Later(7 * 24);
         await player.Load();
         await player.Load();
-        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        var letters = await player.Letters();
         var rest = Assert.Single(letters, l => (string?)l!["title"] == "LETTER_REST_TITLE");
         await Ask("inbox/collectGift", $$"""{ "notificationId": [{{rest!["id"]}}] }""");
         Assert.Equal(2, await Purse(Records.CurrencyEnum.MILK));
@@ -71,7 +71,7 @@ public sealed class PassTests()
         await Ask("gacha", """{ "shopId": 21, "listId": -1 }""");
         await Later(7 * 24);
         await player.Load();
-        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => $"{l!["id"]}");
+        var letters = (await player.Letters()).Select(l => $"{l!["id"]}");
         await Ask("inbox/collectGift", $$"""{ "notificationId": [{{string.Join(',', letters)}}] }""");
         Assert.Equal(1, await Purse(Records.CurrencyEnum.HARD));
     }

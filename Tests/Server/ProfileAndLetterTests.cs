@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -26,8 +25,8 @@ public sealed class ProfileAndLetterTests()
         Assert.Null(await Wear());
         var account = (await Ask("load", """{ "langKey": "fr" }"""))["account"]!;
         Assert.Equal(("Wren", 12), ((string)account["player"]!["name"]!, (int)account["playerProfile"]!["selectedProfilePicture"]!));
-        var (_, seen) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
-        Assert.Equal(("Wren", 12), ((string)seen["data"]!["friendlyName"]!, (int)seen["data"]!["pictureId"]!));
+        var seen = await player.Profile();
+        Assert.Equal(("Wren", 12), ((string)seen["friendlyName"]!, (int)seen["pictureId"]!));
     }
 
     [Theory]
@@ -73,13 +72,12 @@ public sealed class ProfileAndLetterTests()
                 }
             );
         server.Services.SaveAccount(account);
-        async Task<IEnumerable<string>> Letters() =>
-            (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
-        Assert.Equal(["TEXT 0", "Gift 0", "Gift 3"], await Letters());
+        async Task<IEnumerable<string>> Titles() => (await player.Letters()).Select(l => (string)l!["title"]!);
+        Assert.Equal(["TEXT 0", "Gift 0", "Gift 3"], await Titles());
         await Later(1.1);
-        Assert.Equal(["Gift 3"], await Letters());
+        Assert.Equal(["Gift 3"], await Titles());
         await Later(2);
-        Assert.Empty(await Letters());
+        Assert.Empty(await Titles());
     }
 
     [Fact]
@@ -99,12 +97,10 @@ public sealed class ProfileAndLetterTests()
             );
         server.Services.SaveAccount(account);
         await Ask("completeFtue");
-        var letters = await Letters();
+        var letters = await player.Letters();
         Assert.Equal((200, "0", "2"), (letters.Count, (string)letters[0]!["title"]!, (string)letters[1]!["title"]!));
         await Later(1.1);
-        Assert.Equal(199, (await Letters()).Count);
-
-        async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        Assert.Equal(199, (await player.Letters()).Count);
     }
 
     [Theory]
@@ -119,7 +115,7 @@ public sealed class ProfileAndLetterTests()
         {
             await Later(24 * days);
             await Ask("load");
-            var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
+            var letters = (await player.Letters()).Select(l => (string)l!["title"]!);
             Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
         }
     }
@@ -134,7 +130,7 @@ public sealed class ProfileAndLetterTests()
             await Later(24 * 7);
             await Ask("load");
             await Ask("load");
-            var inbox = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+            var inbox = await player.Letters();
             letters += inbox.Count(l => (string?)l!["title"] == "LETTER_SEASON_TITLE");
         }
         Assert.Equal(2, letters);
@@ -148,7 +144,7 @@ public sealed class ProfileAndLetterTests()
         {
             await Fight(battle);
             await Ask("load");
-            var inbox = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+            var inbox = await player.Letters();
             Assert.Equal((battle, letters), (battle, inbox.Count(l => (string?)l!["title"] == "LETTER_LAST_PAGE_TITLE")));
         }
     }

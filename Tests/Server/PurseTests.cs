@@ -75,9 +75,10 @@ public sealed class PurseTests()
             p.currencies[(int)CurrencyEnum.HARD].currentValue = given;
             p.currencies[(int)CurrencyEnum.HARD_PAID].currentValue = bought;
         });
-        // A name that the player has already costs nothing.
-        foreach (var name in new[] { "Robin", refusal == null ? "Robin" : "Wren" })
-            Assert.Equal(name == "Wren" ? null : refusal, await Refusal("changeName", $$"""{ "newName": "{{name}}" }"""));
+        Assert.Equal(refusal, await Refusal("changeName", """{ "newName": "Robin" }"""));
+        // To keep a name costs nothing.
+        var name = refusal == null ? "Robin" : "Wren";
+        Assert.Null(await Refusal("changeName", $$"""{ "newName": "{{name}}" }"""));
         Assert.Equal((givenLeft, boughtLeft), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
     }
 

@@ -408,18 +408,13 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.True(long.Parse(newcomer.Account) > long.Parse(player.Account) + 1000);
     }
 
-    sealed class Yesterday : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => TestServer.Tuesday.AddDays(-1.2);
-    }
-
     [Fact]
     public async Task No_day_comes_twice_when_the_server_starts_with_a_wrong_clock()
     {
         var before = server.Services.Clock.Now;
         await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
         await server.DisposeAsync();
-        server = await GameServer.StartAsync(server.Services.Options with { Machine = new Yesterday() });
+        server = await GameServer.StartAsync(server.Services.Options with { Machine = new StoppedClock(TestServer.Tuesday.AddDays(-1.2)) });
         Assert.True(server.Services.Clock.Now >= before);
     }
 

@@ -29,7 +29,7 @@ public sealed class ServerClockTests : IDisposable
         var told = machine.Select(days =>
         {
             using var store = new Store(file);
-            var clock = new ServerClock(store, new Machine(evening.AddDays(days)));
+            var clock = new ServerClock(store, new StoppedClock(evening.AddDays(days)));
             clock.Keep();
             return (clock.Now - evening.UtcDateTime).TotalDays;
         });
@@ -42,14 +42,9 @@ public sealed class ServerClockTests : IDisposable
         foreach (var days in new[] { 3, 6 })
         {
             using var store = new Store(file);
-            var clock = new ServerClock(store, new Machine(evening));
+            var clock = new ServerClock(store, new StoppedClock(evening));
             clock.Offset += TimeSpan.FromDays(3);
             Assert.Equal(evening.UtcDateTime.AddDays(days), clock.Now);
         }
-    }
-
-    sealed class Machine(DateTimeOffset now) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => now;
     }
 }
