@@ -35,6 +35,29 @@ public abstract class CoreFixture : IDisposable
             World.Frame(Math.Min(step, left));
     }
 
+    /// Lets the game know assets that a test makes itself.
+    protected static void Publish(IEnumerable<string> assets, string bundle = "all") =>
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new(bundle, 0, new('0', 64), ["all"])],
+                Assets = assets.ToDictionary(name => name, _ => 0),
+            }
+        );
+
+    /// Runs the game until other threads have done their work, which may take seconds on a busy machine.
+    protected static void Settles(Func<bool> condition)
+    {
+        var end = DateTime.UtcNow.AddSeconds(30);
+        do
+        {
+            Assert.True(DateTime.UtcNow < end);
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        } while (!condition());
+    }
+
     public virtual void Dispose()
     {
         Log.Written -= Listen;

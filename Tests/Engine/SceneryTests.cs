@@ -60,9 +60,8 @@ public sealed class SceneryTests : IDisposable
         var list = new DrawList { targetSize = new(4000) };
         SceneryLayer.Draw(list, sky, Matrix3x2.CreateTranslation(2000, 0), seconds, null, 1250);
         var corners = list.vertices.Take(4).Select(v => v.position - new Vector2(2000, 0)).ToList();
-        Assert.Equal((place, 300), (corners.Average(c => c.X), corners.Average(c => c.Y)), (a, b) =>
-            Math.Abs(a.Item1 - b.Item1) < 0.1f && a.Item2 == b.Item2
-        );
+        Assert.Equal(place, corners.Average(c => c.X), 0.1f);
+        Assert.Equal(300, corners.Average(c => c.Y));
     }
 
     [Theory]

@@ -37,8 +37,7 @@ public sealed class AimTests : Field
         var robot = new Robot();
         foreach (var (foe, acts) in new[] { (0, false), (1, true) })
         {
-            var place = bench.Foe(foe).SlotSelecter;
-            robot.Press(Shape.Viewer(place.owner)!.WorldToScreen(place.areaSelector.Bounds.Center));
+            robot.Press(PlaceOf(bench.Foe(foe)));
             Assert.Equal(acts, !bench.WaitsForOrder);
         }
     }
@@ -74,14 +73,14 @@ public sealed class AimTests : Field
     {
         root.Add(new InputManager());
         var bench = Begin([Fighter()], [Fighter(), Fighter()]);
-        var (human, place) = (bench.runner.HumanController!, bench.Foe(1).SlotSelecter);
+        var human = bench.runner.HumanController!;
         bool IsMarkSeen() => World.All<Piece>().Exists(p => p.Name == "target-chosen");
         bench.Foe(1).BattleLibUnit.AddHp(-10_000);
         bench.Foe(1).AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, 5000, BattleLib.SkillEffectFlags.None));
         Assert.False(IsMarkSeen());
         human.ToggleAutoBattle();
         Assert.True(IsMarkSeen());
-        new Robot().Press(Shape.Viewer(place.owner)!.WorldToScreen(place.areaSelector.Bounds.Center));
+        new Robot().Press(PlaceOf(bench.Foe(1)));
         Assert.Equal(bench.Foe().SlotSelecter, human.AutoTarget);
         human.SetAutoBattleSelectedUnit(null);
         Assert.False(IsMarkSeen());

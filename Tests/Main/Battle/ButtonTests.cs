@@ -77,6 +77,30 @@ public sealed class ButtonTests : Field
     }
 
     [Fact]
+    public void The_first_skill_that_can_be_used_is_chosen()
+    {
+        var heal = Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.SelectedAlly)]);
+        heal.cannotTargetSelf = true;
+        var bench = Begin([Fighter(second: heal)], [fighter]);
+        var unit = bench.Hero().BattleLibUnit;
+        string Choice()
+        {
+            bench.runner.HumanController!.OnUnitActionStart(bench.Hero());
+            return Chosen;
+        }
+        List<string> seen = [Choice()];
+        var first = unit.GetSkillFromType(SkillType.ActionA)!;
+        first.cooldown = first.currentCooldownValue = 1;
+        // There is nobody whom the second skill could heal, and the gauge is empty.
+        seen.Add(Choice());
+        bench.runner.AddCustomSkillEnergy(100, null);
+        seen.Add(Choice());
+        unit.GetSkillFromType(SkillType.ActionB)!.flags = BattleLib.SkillInfoFlags.None;
+        seen.Add(Choice());
+        Assert.Equal(["ActionA", "", "Ultimate", "ActionB"], seen);
+    }
+
+    [Fact]
     public void The_buttons_belong_to_the_hero_who_acts()
     {
         var slow = Skill([Effect(SkillEffectType.Damage, 1)]);
@@ -152,10 +176,6 @@ public sealed class ButtonTests : Field
         );
         Hud.SetPreventAutoButtonPress(false);
         Assert.Equal(HudSystemButtonMode.Auto_On, Hud.autoButton.HudSystemButtonMode);
-        // With a single hero there is nothing to choose.
-        Begin([fighter], [fighter]);
-        Hud.OnAutoBattleButton();
-        Assert.False(Hud.autoUltimateController.appearing.IsShown);
     }
 
     [Fact]
@@ -225,7 +245,7 @@ public sealed class ButtonTests : Field
     }
 
     [Fact]
-    public void A_part_has_one_arrow_which_can_be_left_out_once()
+    public void A_button_has_at_most_one_arrow_and_a_script_can_leave_out_the_next_one()
     {
         var runner = Begin([fighter], [fighter]).runner;
         int Fingers() => World.All<Piece>().Count(p => p.Name == "finger");

@@ -26,14 +26,10 @@ public sealed class FlowTests : Field
     /// Calls guests who are strong by a passive.
     static PlayableUnitData Host()
     {
-        var guest = new PlayableUnitConfig();
         var pride = Effect(SkillEffectType.AttackModifier, 300, 99, SkillEffectTarget.Self);
         var blow = Effect(SkillEffectType.Damage, 0);
         (blow.dynamicValue, blow.dynamicStat) = (1, Stats.Attack);
-        guest.Init(Fighter(Skill([blow]), passive: Skill([pride])), 3, 50, 0, [], 0);
-        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
-        (call.dynamicValue, call.linkedUnit) = (-1, guest);
-        return Fighter(Skill([call]));
+        return Fighter(Summons(Fighter(Skill([blow]), passive: Skill([pride]))));
     }
 
     static List<string> PlayShown(float speed, bool hasMark, bool hasGuests, out bool won)
@@ -422,11 +418,7 @@ public sealed class FlowTests : Field
     [Fact]
     public void A_summon_in_the_place_of_a_dead_hero_does_not_count_as_the_hero()
     {
-        var guest = new PlayableUnitConfig();
-        guest.Init(Fighter(), 3, 50, 0, [], 0);
-        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
-        (call.dynamicValue, call.linkedUnit) = (-1, guest);
-        var bench = Begin([Fighter(Skill([call])), Fighter(), Fighter(), Fighter()], [Fighter()]);
+        var bench = Begin([Fighter(Summons(Fighter())), Fighter(), Fighter(), Fighter()], [Fighter()]);
         Sim(bench.Hero(1)).AddHp(-10_000);
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Hero());
         Bench.Until(() => bench.Hero(1).IsAlive() && Sim(bench.Hero(1)).IsSummon() && bench.IsStill);
@@ -440,12 +432,8 @@ public sealed class FlowTests : Field
     [InlineData(2.5f)]
     public void A_guest_may_take_the_place_of_somebody_who_is_still_moving(float after)
     {
-        var guest = new PlayableUnitConfig();
-        guest.Init(Fighter(), 3, 50, 0, [], 0);
-        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
-        (call.dynamicValue, call.linkedUnit) = (-1, guest);
         var strike = Skill([Effect(SkillEffectType.Damage, 1)], melee: true);
-        var bench = Begin([Fighter(strike), Fighter(Skill([call])), Fighter(), Fighter()], [Fighter()]);
+        var bench = Begin([Fighter(strike), Fighter(Summons(Fighter())), Fighter(), Fighter()], [Fighter()]);
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Pass(after);
         Sim(bench.Hero()).AddHp(-10_000);
@@ -461,8 +449,7 @@ public sealed class FlowTests : Field
     [InlineData(3)]
     public void A_script_strikes_somebody_in_a_battle_without_a_scene(int place)
     {
-        var hero = new PlayableUnitConfig();
-        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        var hero = Trained(Fighter());
         var strike = new BattleScriptActionData
         {
             actionType = BattleScriptActionType.LaunchSkill,
@@ -496,10 +483,8 @@ public sealed class FlowTests : Field
     [Fact]
     public void A_script_brings_a_guest_and_energy_to_a_battle_without_a_scene()
     {
-        PlayableUnitConfig hero = new(),
-            guest = new();
-        hero.Init(Fighter(), 3, 50, 0, [], 0);
-        guest.Init(Fighter(passive: Skill([Effect(SkillEffectType.AttackModifier, 7, 99, SkillEffectTarget.Self)])), 3, 50, 0, [], 0);
+        var hero = Trained(Fighter());
+        var guest = Trained(Fighter(passive: Skill([Effect(SkillEffectType.AttackModifier, 7, 99, SkillEffectTarget.Self)])));
         var hidden = new BattleRunnerInstant();
         hidden.LoadBattle(
             new() { battle = new(), playerUnitList = [hero, hero, null, hero] },
@@ -524,8 +509,7 @@ public sealed class FlowTests : Field
     [Fact]
     public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {
-        var hero = new PlayableUnitConfig();
-        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        var hero = Trained(Fighter());
         var hidden = new BattleRunnerInstant();
         hidden.LoadBattle(new() { battle = new(), playerUnitList = [hero] }, GameDataManager.Current!.defaultBattleConfig!);
         hidden.Battle.players[0].unitSlots[0].unit!.AddHp(-10_000);

@@ -60,14 +60,7 @@ public sealed class HudTests : Field
     /// A hero who can make himself stronger.
     static Bench Strengthen(int turns)
     {
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = new() { ["strong"] = 0 },
-            }
-        );
+        Publish(["strong"]);
         var effect = Effect(SkillEffectType.AttackModifier, 5, turns, SkillEffectTarget.Self);
         effect.iconRef = new("strong");
         return Begin([Fighter(Skill([effect]), Skill([Effect(SkillEffectType.Damage, 1)]))], [Fighter()]);
@@ -203,14 +196,7 @@ public sealed class HudTests : Field
     [Fact]
     public void Many_effects_take_turns_in_view_and_no_page_is_empty()
     {
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = new() { ["strong"] = 0 },
-            }
-        );
+        Publish(["strong"]);
         // Equal effects would replace each other.
         SkillEffectType[] kinds =
         [
@@ -251,8 +237,7 @@ public sealed class HudTests : Field
     [Fact]
     public void A_boss_is_called_by_its_name_and_title()
     {
-        var (hero, boss) = (new PlayableUnitConfig(), Fighter());
-        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        var (hero, boss) = (Trained(Fighter()), Fighter());
         (boss.nameLoca, boss.titleLoca) = ("GNAW", "THE_HUNGRY");
         var bench = new Bench(
             [hero],
@@ -309,7 +294,8 @@ public sealed class HudTests : Field
             var sign = bench.runner.HumanController!.Hud.ActionIcons[foe.SlotSelecter].owner;
             var place = sign.rect!.LocalToScreen(default);
             var feet = Camera.Main!.WorldToScreen(new(foe.owner.position.X, foe.owner.position.Y));
-            Assert.Equal((feet.X, 1), (place.X, sign.localScale.X), (a, b) => Math.Abs(a.Item1 - b.Item1) < 8 && a.Item2 == b.Item2);
+            Assert.Equal(feet.X, place.X, 8f);
+            Assert.Equal(1, sign.localScale.X);
             Assert.True(place.Y > feet.Y + 50, $"{place} is not above {feet}");
         }
     }
@@ -385,9 +371,6 @@ public sealed class HudTests : Field
         Pass(2);
         Assert.Equal((true, 2), (button.IsShown, bench.finished.Count));
     }
-
-    static System.Numerics.Vector2 PlaceOf(Unit unit) =>
-        Tarnwick.Engine.Shape.Viewer(unit.SlotSelecter.owner)!.WorldToScreen(unit.SlotSelecter.areaSelector.Bounds.Center);
 
     [Fact]
     public void A_press_on_an_enemy_uses_the_chosen_skill_unless_the_finger_leaves()

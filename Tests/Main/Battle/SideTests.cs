@@ -16,14 +16,7 @@ public sealed class SideTests : Field
     public void The_button_for_another_order_shows_who_would_act()
     {
         string[] faces = ["first face", "second face", "third face"];
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = faces.ToDictionary(f => f, _ => 0),
-            }
-        );
+        Publish(faces);
         Assets.Register(source => new Sprite
         {
             name = source.Key,
@@ -37,12 +30,15 @@ public sealed class SideTests : Field
             return hero;
         }
         var bench = Begin([.. faces.Select(With)], [Fighter()]);
-        Pass(0.5f);
-        Assert.Equal("second face", World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name);
+        string? Shown()
+        {
+            Pass(0.5f);
+            return World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name;
+        }
+        Assert.Equal("second face", Shown());
         bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         Bench.Until(() => bench.finished.Count == 1 && bench.WaitsForOrder);
-        Pass(0.5f);
-        Assert.Equal("third face", World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name);
+        Assert.Equal("third face", Shown());
     }
 
     /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible target,
@@ -146,33 +142,6 @@ public sealed class SideTests : Field
     }
 
     [Fact]
-    public void The_first_skill_that_can_be_used_is_chosen()
-    {
-        var heal = Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.SelectedAlly)]);
-        heal.cannotTargetSelf = true;
-        var bench = Begin([Fighter(second: heal)], [Fighter()]);
-        var (human, unit) = (bench.runner.HumanController!, bench.Hero().BattleLibUnit);
-        var buttons = new[] { human.Hud.actionAButton, human.Hud.actionBButton, human.Hud.ultimateButton };
-        string Chosen()
-        {
-            human.OnUnitActionStart(bench.Hero());
-            return string.Concat(
-                buttons.Select(button => button.owner.Parent!.GetAllBelow<Piece>().Exists(p => p.Name == "skill-chosen") ? "x" : "-")
-            );
-        }
-        List<string> seen = [Chosen()];
-        var first = unit.GetSkillFromType(SkillType.ActionA)!;
-        first.cooldown = first.currentCooldownValue = 1;
-        // There is nobody whom the second skill could heal, and the gauge is empty.
-        seen.Add(Chosen());
-        bench.runner.AddCustomSkillEnergy(100, null);
-        seen.Add(Chosen());
-        unit.GetSkillFromType(SkillType.ActionB)!.flags = SkillInfoFlags.None;
-        seen.Add(Chosen());
-        Assert.Equal(["x--", "---", "--x", "-x-"], seen);
-    }
-
-    [Fact]
     public void Auto_mode_hides_what_the_player_would_press_and_brings_it_back()
     {
         var bench = Begin([Fighter()], [Fighter()]);
@@ -248,11 +217,8 @@ public sealed class SideTests : Field
     [Fact]
     public void A_summon_has_its_passives_also_when_it_comes_a_second_time()
     {
-        var guest = new PlayableUnitConfig();
-        guest.Init(Fighter(passive: Passive(SkillEffectType.AttackModifier, 7)), 3, 50, 0, [], 0);
-        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
-        (call.dynamicValue, call.linkedUnit) = (-1, guest);
-        var bench = Begin([Fighter(Skill([call])), Fighter(), Fighter(), Fighter()], [Fighter()]);
+        var call = Summons(Fighter(passive: Passive(SkillEffectType.AttackModifier, 7)));
+        var bench = Begin([Fighter(call), Fighter(), Fighter(), Fighter()], [Fighter()]);
         var place = bench.Hero(1).BattleLibUnit.unitSlot;
         for (var time = 0; time < 2; time++)
         {

@@ -102,8 +102,8 @@ public sealed class ReminderTests : OnlineGame
         );
     }
 
-    [Fact]
-    public void After_a_long_sleep_nobody_is_reminded_of_errands_that_are_over()
+    /// The player does something else on a Saturday, and wants to know when the idle chest is full. Returns the titles of what is shown.
+    List<string> LookAway()
     {
         server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
         EnterGame();
@@ -115,11 +115,23 @@ public sealed class ReminderTests : OnlineGame
         };
         World.SetFocused(false);
         UserHelper.SetReminded(Reminder.IdleFull, true);
-        UserHelper.SetReminded(Reminder.Missions, true);
+        return said;
+    }
+
+    static void FillIdleChestInAnHour()
+    {
         var idle = UserInfo.Get().IdleManager;
         idle.statusMap[1] = new();
         idle.Init();
         idle.endTime = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS;
+    }
+
+    [Fact]
+    public void After_a_long_sleep_nobody_is_reminded_of_errands_that_are_over()
+    {
+        var said = LookAway();
+        UserHelper.SetReminded(Reminder.Missions, true);
+        FillIdleChestInAnHour();
         robot.Wait(12);
         Later(TimeSpan.FromHours(13));
         robot.Wait(12);
@@ -129,24 +141,12 @@ public sealed class ReminderTests : OnlineGame
     [Fact]
     public void Reminders_that_are_due_at_once_come_one_after_the_other()
     {
-        server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
-        EnterGame();
-        List<string> said = [];
-        LocalNotificationsManager.instance.showOutside = (title, _) =>
-        {
-            said.Add(title);
-            return true;
-        };
-        World.SetFocused(false);
-        UserHelper.SetReminded(Reminder.IdleFull, true);
+        var said = LookAway();
         UserHelper.SetReminded(Reminder.CastleReset, true);
         var isOpen = false;
         UserInfo.Get().CastleHistoryManager.StartCastle(1, () => isOpen = true);
         Until(() => isOpen);
-        var idle = UserInfo.Get().IdleManager;
-        idle.statusMap[1] = new();
-        idle.Init();
-        idle.endTime = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS;
+        FillIdleChestInAnHour();
         robot.Wait(12);
         Later(TimeSpan.FromHours(37));
         Until(() => said.Count > 0);

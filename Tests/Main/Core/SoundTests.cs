@@ -183,24 +183,12 @@ public sealed class SoundTests : CoreFixture
     public void A_sound_that_is_still_loading_plays_when_it_is_there()
     {
         sounds.UseMixer(mixer);
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = new() { ["sounds/bell"] = 0 },
-            }
-        );
+        Publish(["sounds/bell"]);
         Assets.Register(source => Clip(source.Key, 5));
         SoundAssets.Play("bell");
         bool IsPlaying() => sounds.owner.Children.Any(c => c.Get<AudioSource>() is { IsPlaying: true, clip.Name: "sounds/bell" });
         Assert.False(IsPlaying());
-        for (var i = 0; i < 500 && !IsPlaying(); i++)
-        {
-            Pass(0.02f);
-            Thread.Sleep(1);
-        }
-        Assert.True(IsPlaying());
+        Settles(IsPlaying);
         Assets.Use(null);
     }
 

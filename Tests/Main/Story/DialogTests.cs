@@ -114,14 +114,7 @@ public sealed class DialogTests : WidgetFixture
         DialogCharacter Somebody(string name) =>
             new() { characterName = name, dialogMoodSpritesRef = [.. moods.Select(mood => new AssetReference($"{mood} {name}"))] };
         var (owl, bat) = (Somebody("owl"), Somebody("bat"));
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = new[] { owl, bat }.SelectMany(who => who.dialogMoodSpritesRef).ToDictionary(face => face!.Key, _ => 0),
-            }
-        );
+        Publish(new[] { owl, bat }.SelectMany(who => who.dialogMoodSpritesRef).Select(face => face!.Key));
         Assets.Register(source => new Sprite
         {
             name = source.Key,

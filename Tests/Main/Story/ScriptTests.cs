@@ -101,8 +101,7 @@ public sealed class ScriptTests : Field
     [Fact]
     public void A_script_lets_a_hero_strike_out_of_turn_and_brings_another_enemy()
     {
-        var guest = new PlayableUnitConfig();
-        guest.Init(Fighter(), 3, 50, 0, [], 0);
+        var guest = Trained(Fighter());
         var bench = Play(
             Script(
                 When(BattleScriptConditionType.StartBattle),

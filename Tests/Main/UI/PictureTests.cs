@@ -42,15 +42,7 @@ public sealed class PictureTests : WidgetFixture
         Pass(0.02f);
     }
 
-    static void Publish(string bundle) =>
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new(bundle, 0, new('0', 64), ["all"])],
-                Assets = gates.Keys.ToDictionary(n => n, _ => 0),
-            }
-        );
+    static void Publish(string bundle) => Publish(gates.Keys, bundle);
 
     void Arrives(string name)
     {
@@ -59,18 +51,6 @@ public sealed class PictureTests : WidgetFixture
         // What follows the texture takes a few more frames.
         for (var i = 0; i < 20; i++)
             Settles(() => true);
-    }
-
-    /// On a busy machine other threads may take seconds.
-    static void Settles(Func<bool> condition)
-    {
-        var end = DateTime.UtcNow.AddSeconds(30);
-        do
-        {
-            Assert.True(DateTime.UtcNow < end);
-            World.Frame(0.02f);
-            Thread.Sleep(1);
-        } while (!condition());
     }
 
     [Fact]

@@ -15,6 +15,12 @@ public sealed class WidgetTests : WidgetFixture
     static readonly CurrencyItemData gold = new() { currencyType = CurrencyEnum.GOLD, internalId = 1 };
     static readonly EventItemData coin = new() { internalId = 2, nameLoca = "COIN" };
 
+    public override void Dispose()
+    {
+        PlayerFacts.Current = null;
+        base.Dispose();
+    }
+
     T Show<T>(T component, params Component[] more)
         where T : Component
     {
@@ -58,46 +64,32 @@ public sealed class WidgetTests : WidgetFixture
             purse = { [CurrencyEnum.GOLD] = long.Parse(words[1]) },
             items = { [(ItemType.EVENT, 2)] = long.Parse(words[2]) },
         };
-        try
-        {
-            root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button, places: 1));
-            button.customFreeState = true;
-            button.ButtonUpdateUI(words[0] == "free" ? [] : new Cost[] { new(gold, 100), new(coin, 3) }, block);
-            Assert.Equal((state, why), (button.CurrentState, button.Notif));
-            // If there is room for one of two costs, the first one is shown.
-            Assert.Equal(words[0] != "free", button.uiCosts[0].owner.Active);
-            button.ButtonUpdateUI(null);
-            Assert.False(button.uiCosts[0].owner.Active);
-        }
-        finally
-        {
-            PlayerFacts.Current = null;
-        }
+        root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button, places: 1));
+        button.customFreeState = true;
+        button.ButtonUpdateUI(words[0] == "free" ? [] : new Cost[] { new(gold, 100), new(coin, 3) }, block);
+        Assert.Equal((state, why), (button.CurrentState, button.Notif));
+        // If there is room for one of two costs, the first one is shown.
+        Assert.Equal(words[0] != "free", button.uiCosts[0].owner.Active);
+        button.ButtonUpdateUI(null);
+        Assert.False(button.uiCosts[0].owner.Active);
     }
 
     [Fact]
     public void A_price_is_red_only_when_it_is_higher_than_what_the_player_has()
     {
         PlayerFacts.Current = new TestPlayer { purse = { [CurrencyEnum.GOLD] = 100 } };
-        try
+        var cost = UICost.Create(30, gold);
+        root.Add(cost.owner);
+        (string, bool) Look(int price)
         {
-            var cost = UICost.Create(30, gold);
-            root.Add(cost.owner);
-            (string, bool) Look(int price)
-            {
-                cost.Init(price > 0 ? new Cost(gold, price) : null);
-                return (cost.owner.Words(), cost.text.color == cost.ressourceMissingColor);
-            }
-            Assert.Equal(("101", true), Look(101));
-            Assert.Equal(("SHOP_FREE", false), Look(0));
-            Assert.False(cost.icon!.owner.Active);
-            Assert.Equal(("100", false), Look(100));
-            Assert.True(cost.icon.owner.Active);
+            cost.Init(price > 0 ? new Cost(gold, price) : null);
+            return (cost.owner.Words(), cost.text.color == cost.ressourceMissingColor);
         }
-        finally
-        {
-            PlayerFacts.Current = null;
-        }
+        Assert.Equal(("101", true), Look(101));
+        Assert.Equal(("SHOP_FREE", false), Look(0));
+        Assert.False(cost.icon!.owner.Active);
+        Assert.Equal(("100", false), Look(100));
+        Assert.True(cost.icon.owner.Active);
     }
 
     [Fact]
@@ -273,19 +265,12 @@ public sealed class WidgetTests : WidgetFixture
     public void A_price_that_cannot_be_paid_can_be_hidden()
     {
         PlayerFacts.Current = new TestPlayer { purse = { [CurrencyEnum.GOLD] = 50 } };
-        try
-        {
-            root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button));
-            button.hideCostIfCantBuy = true;
-            button.ButtonUpdateUI([new Cost(gold, 100)]);
-            Assert.Equal("", button.owner.Words());
-            button.ButtonUpdateUI([new Cost(gold, 50)]);
-            Assert.Equal("50", button.owner.Words());
-        }
-        finally
-        {
-            PlayerFacts.Current = null;
-        }
+        root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button));
+        button.hideCostIfCantBuy = true;
+        button.ButtonUpdateUI([new Cost(gold, 100)]);
+        Assert.Equal("", button.owner.Words());
+        button.ButtonUpdateUI([new Cost(gold, 50)]);
+        Assert.Equal("50", button.owner.Words());
     }
 
     [Theory]
@@ -296,7 +281,7 @@ public sealed class WidgetTests : WidgetFixture
     {
         var progress = new ProgressText { text = new("", 30), hidesReachedMaximum = true };
         progress.Set(value, 10);
-        Assert.Equal(seen, Tarnwick.Tests.Main.Core.Reading.Plain(progress.text.text));
+        Assert.Equal(seen, Core.Reading.Plain(progress.text.text));
     }
 
     [Fact]
@@ -518,7 +503,7 @@ public sealed class WidgetTests : WidgetFixture
         public void Close() { }
     }
 
-    sealed class Book : TabPanelMenu<Tab, Page>
+    sealed class Binder : TabPanelMenu<Tab, Page>
     {
         public Tab Add(string name, Page page) => CreateTab(() => OpenPanel(name, page), ClosePanel, name);
     }
@@ -527,11 +512,11 @@ public sealed class WidgetTests : WidgetFixture
     public void Each_tab_is_opened_where_it_was_left()
     {
         List<string> told = [];
-        var book = Show(new Book { tabContainter = root, tabPrefab = () => Tab.Create() });
+        var binder = Show(new Binder { tabContainter = root, tabPrefab = () => Tab.Create() });
         Page first = new("first", told),
             second = new("second", told);
-        Tab one = book.Add("ONE", first),
-            two = book.Add("TWO", second);
+        Tab one = binder.Add("ONE", first),
+            two = binder.Add("TWO", second);
         one.button.Click();
         one.button.Click();
         first.ScrollValue = 0.25f;

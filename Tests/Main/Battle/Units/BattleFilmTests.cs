@@ -32,14 +32,7 @@ public sealed class BattleFilmTests : Field
     [Fact]
     public void A_battle_looks_as_in_its_film()
     {
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = new() { ["strong"] = 0 },
-            }
-        );
+        Publish(["strong"]);
         root.Add(new InputManager());
         var strength = Effect(SkillEffectType.AttackModifier, 0.5f, 2, SkillEffectTarget.AllAllyTeam, "aura");
         strength.iconRef = new("strong");
@@ -80,7 +73,7 @@ public sealed class BattleFilmTests : Field
         if (button != null)
             robot.Press(button.owner);
         if (at != null)
-            robot.Press(Shape.Viewer(at.SlotSelecter.owner)!.WorldToScreen(at.SlotSelecter.areaSelector.Bounds.Center));
+            robot.Press(PlaceOf(at));
         var last = frames + 900;
         for (var begun = frames + 5 * tenth; frames < last && (frames < begun || !bench.WaitsForOrder); )
             Frame(Bench.Step);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using BattleLib;
 using Tarnwick.Engine;
@@ -6,7 +7,9 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
+using Shape = Tarnwick.Engine.Shape;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
+using Unit = Tarnwick.Main.Battle.Unit;
 
 namespace Tarnwick.Tests.Main.Fights;
 
@@ -156,6 +159,22 @@ public abstract class Field : WidgetFixture
         };
     }
 
+    /// As a player has it: three stars, and level 50.
+    protected static PlayableUnitConfig Trained(PlayableUnitData data)
+    {
+        var hero = new PlayableUnitConfig();
+        hero.Init(data, 3, 50, 0, [], 0);
+        return hero;
+    }
+
+    /// A skill that calls a guest to the place of somebody who has fallen, or to an empty one.
+    protected static SkillData Summons(PlayableUnitData guest)
+    {
+        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
+        (call.dynamicValue, call.linkedUnit) = (-1, Trained(guest));
+        return Skill([call]);
+    }
+
     /// Starts a battle up to the first hero's turn, with all effects loaded.
     protected static Bench Begin(PlayableUnitData[] heroes, PlayableUnitData[] foes)
     {
@@ -173,10 +192,9 @@ public abstract class Field : WidgetFixture
         PlayableUnitData[] foes,
         List<List<BlessingData>>? blessings,
         params BattleScriptData[] scripts
-    )
-    {
-        var bench = new Bench(
-            [.. heroes.Select(Hero)],
+    ) =>
+        new(
+            [.. heroes.Select(Trained)],
             [
                 .. foes.Select(f => new BattleData.Enemy
                 {
@@ -189,15 +207,10 @@ public abstract class Field : WidgetFixture
             blessings: blessings,
             scripts: scripts
         );
-        return bench;
 
-        static PlayableUnitConfig Hero(PlayableUnitData data)
-        {
-            var hero = new PlayableUnitConfig();
-            hero.Init(data, 3, 50, 0, [], 0);
-            return hero;
-        }
-    }
+    /// Where a player presses to choose a unit.
+    protected static Vector2 PlaceOf(Unit unit) =>
+        Shape.Viewer(unit.SlotSelecter.owner)!.WorldToScreen(unit.SlotSelecter.areaSelector.Bounds.Center);
 
     /// Calls the action in each frame until everything has been shown.
     protected static void Watch(Bench bench, Action<float> see)

@@ -1,7 +1,6 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Records;
 using Xunit;
 using Unit = Tarnwick.Main.Battle.Unit;
 
@@ -95,8 +94,7 @@ public sealed class LookTests : Field
         Template.Add("figures/frog", () => UnitTemplates.Create(Figure(), "frog"));
         var frog = Fighter();
         frog.prefabAssetReference = new(figure);
-        var shape = new PlayableUnitConfig();
-        shape.Init(frog, 3, 50, 0, [], 0);
+        var shape = Trained(frog);
         var spell = Effect(SkillEffectType.Polymorph, 0, 2, look: look);
         spell.linkedUnit = shape;
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 3, look: "mark")]), Skill([spell]))], [Fighter()]);
