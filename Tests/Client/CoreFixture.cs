@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
@@ -47,12 +48,12 @@ public abstract class CoreFixture : IDisposable
         );
 
     /// Runs the game until other threads have done their work, which may take seconds on a busy machine.
-    protected static void Settles(Func<bool> condition)
+    protected static void Settles(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string name = "")
     {
         var end = DateTime.UtcNow.AddSeconds(30);
         do
         {
-            Assert.True(DateTime.UtcNow < end);
+            Assert.True(DateTime.UtcNow < end, $"Waited in vain for {name}");
             World.Frame(0.02f);
             Thread.Sleep(1);
         } while (!condition());

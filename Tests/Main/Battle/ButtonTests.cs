@@ -199,7 +199,7 @@ public sealed class ButtonTests : Field
     [InlineData(true, true, false, true)]
     [InlineData(false, true, false, false)] // it was last used in another mode
     [InlineData(true, false, false, false)] // the player wants to begin each battle
-    [InlineData(true, true, true, false)]
+    [InlineData(true, true, true, false)] // a script forbids it
     public void A_battle_begins_in_auto_mode_if_the_last_one_of_its_kind_ended_so(bool isOn, bool isKept, bool isForbidden, bool begins)
     {
         UserHelper.SetAutoModeKeepForBattleSave(isKept);

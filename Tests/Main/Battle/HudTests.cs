@@ -224,6 +224,7 @@ public sealed class HudTests : Field
         // Those that end first come first.
         var turns = seen.Order().SelectMany(page => page.Split(" | ")).ToList();
         Assert.Equal(turns.Order(), turns);
+        // Half of them end while the last page is in view, which is not left empty.
         Bench.Until(() => bar.Words() == seen.Max());
         foreach (var ended in bench.Hero().GetShownEffects().Take(3).ToList())
         {
@@ -381,7 +382,7 @@ public sealed class HudTests : Field
         var bench = Begin([Fighter(second: strong)], [Fighter(), Fighter()]);
         var robot = new Robot();
         robot.Drag(PlaceOf(bench.Foe()), PlaceOf(bench.Foe(1))).Press(bench.runner.HumanController!.Hud.actionBButton.owner);
-        // Not even if it comes back.
+        // A finger that has left its target chooses nobody, even if it comes back.
         robot.Down(PlaceOf(bench.Foe())).Point(PlaceOf(bench.Foe(1)), true).Point(PlaceOf(bench.Foe()), true).Up();
         Assert.True(bench.WaitsForOrder);
         // Nobody strikes himself.

@@ -30,15 +30,11 @@ public sealed class SideTests : Field
             return hero;
         }
         var bench = Begin([.. faces.Select(With)], [Fighter()]);
-        string? Shown()
-        {
-            Pass(0.5f);
-            return World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name;
-        }
-        Assert.Equal("second face", Shown());
+        string? Shown() => World.Find("Swap")!.GetAllBelow<RoundImage>().Single(i => i.owner.name == "Face").sprite?.name;
+        Settles(() => Shown() == "second face");
         bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         Bench.Until(() => bench.finished.Count == 1 && bench.WaitsForOrder);
-        Assert.Equal("third face", Shown());
+        Settles(() => Shown() == "third face");
     }
 
     /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible target,

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Xunit;
@@ -20,16 +19,6 @@ public sealed class AssetCacheTests : WidgetFixture
 
     Cache<Lamp> Lamps(bool purged = false) => assets.Add(new Cache<Lamp>(purged: purged));
 
-    static void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string name = "")
-    {
-        for (var i = 0; i < 500 && !condition(); i++)
-        {
-            World.Frame(0.02f);
-            Thread.Sleep(1);
-        }
-        Assert.True(condition(), $"Waited in vain for {name}");
-    }
-
     [Fact]
     public void Loaded_assets_are_shared_and_returned_immediately()
     {
@@ -39,7 +28,7 @@ public sealed class AssetCacheTests : WidgetFixture
         assets.Instantiate(lamps, reference, place, lamp => made.Add(lamp));
         assets.Instantiate(lamps, new ComponentReference<Lamp>("test/lamp"), place, lamp => made.Add(lamp));
         Assert.Empty(made);
-        Until(() => made.Count == 2);
+        Settles(() => made.Count == 2);
         assets.Instantiate(lamps, reference, place, lamp => made.Add(lamp));
         Assert.Equal(3, made.Distinct().Count());
         Assert.Equal(1, lamps.Count);
@@ -62,7 +51,7 @@ public sealed class AssetCacheTests : WidgetFixture
             Assert.Null(lamp);
             answers++;
         });
-        Until(() => answers == 1);
+        Settles(() => answers == 1);
     }
 
     [Theory]
@@ -76,7 +65,7 @@ public sealed class AssetCacheTests : WidgetFixture
         {
             var (isThere, made) = (false, (Lamp?)null);
             assets.Instantiate(lamps, reference, place, lamp => (isThere, made) = (true, lamp), preventAutoDispose: true);
-            Until(() => isThere);
+            Settles(() => isThere);
             return made;
         }
         Assert.Null(Make());
@@ -95,7 +84,7 @@ public sealed class AssetCacheTests : WidgetFixture
         var reference = new ComponentReference<Lamp>("test/lamp");
         var ready = false;
         assets.Load(lamps, reference, _ => ready = true, preventAutoDispose: true);
-        Until(() => ready);
+        Settles(() => ready);
         lamps.Release(reference, "test");
         Assert.Equal(1, lamps.Count);
         Pass(idleSeconds, 0.2f);
@@ -115,7 +104,7 @@ public sealed class AssetCacheTests : WidgetFixture
             var reference = new ComponentReference<Lamp>(name);
             var ready = false;
             assets.Load(lamps, reference, _ => ready = true, preventAutoDispose: true);
-            Until(() => ready);
+            Settles(() => ready);
             lamps.Release(reference, "test");
         }
         bool IsThere(string name)

@@ -189,7 +189,7 @@ public sealed class HeaderTests : WidgetFixture
         Assert.Equal("1/2", count.owner.Words());
     }
 
-    /// Of two sources and two screens, one each counts.
+    /// This screen counts what was bought, after the window that shows it.
     [Theory]
     [InlineData(ReceivableSourceEnum.SHOP, ScreenType.SHOP_RESULT_POPUP, true)]
     [InlineData(ReceivableSourceEnum.SHOP, ScreenType.SETTINGS, false)]
@@ -201,7 +201,7 @@ public sealed class HeaderTests : WidgetFixture
         Assert.False(rule.ShouldIncrement(from, true));
         Assert.Equal(counts, rule.ShouldIncrement(ScreenType.HOME, false));
         Assert.False(rule.ShouldIncrement(ScreenType.HOME, false));
-        // What belongs to another screen is forgotten.
+        // Gains from elsewhere are forgotten.
         Assert.Equal(source == ReceivableSourceEnum.GIFT, CurrencyIncrementManager.instance!.GetIncrement(CurrencyEnum.GOLD) == null);
     }
 
