@@ -17,12 +17,7 @@ public sealed class SideTests : Field
     {
         string[] faces = ["first face", "second face", "third face"];
         Publish(faces);
-        Assets.Register(source => new Sprite
-        {
-            name = source.Key,
-            texture = new(source.Key, 1, 1, new byte[4]),
-            source = default,
-        });
+        Assets.Register(Pixels.Read);
         PlayableUnitData With(string face)
         {
             var hero = Fighter();

@@ -18,7 +18,7 @@ namespace Tarnwick.Tests.Main.Castle;
 
 public sealed class CastleFloorTests : CastleGame
 {
-    /// Of all rooms, by column.
+    /// The states of all rooms, column by column.
     static string States => string.Join(" | ", Rooms.GroupBy(r => r.cellColumn).Select(c => string.Join(' ', c.Select(r => r.state))));
 
     [Fact]

@@ -121,7 +121,7 @@ public sealed class BoardTests : OnlineGame
         var rows = World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy).ToList();
         Assert.Equal(["panel-ready", "panel-paper", "panel-paper"], rows.Select(r => r.background.Name));
         // Of equals the first by name stands above.
-        Assert.InRange(string.Compare(rows[1].nameText.text, rows[2].nameText.text, StringComparison.CurrentCulture), int.MinValue, -1);
+        Assert.True(string.Compare(rows[1].nameText.text, rows[2].nameText.text, StringComparison.CurrentCulture) < 0);
     }
 
     [Fact]

@@ -350,7 +350,7 @@ public sealed class PlayTests : OnlineGame
         Assert.InRange(mine.carouselView.Position, 0, 0.5f);
         Until(() => mine is { CurrentBattleIndex: 1, carouselView.Position: 1 });
         var levels = World.All<MiningEventBattleEntry>();
-        Until(() => !levels[1].owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-lock"));
+        Until(() => !levels[1].owner.Has("sign-lock"));
         // An instant victory requires three stars.
         levels[0].OnPointerClick(new());
         Until(() => mine.CurrentBattleIndex == 0);
@@ -427,7 +427,7 @@ public sealed class PlayTests : OnlineGame
             World.First<RankingRewardPanel>()!.ShowBracket(0);
             Frames(30);
             var prizes = World.All<RankingRewardEntry>();
-            Assert.Equal((rank, prize), (rank, prizes.FindIndex(e => e.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen"))));
+            Assert.Equal((rank, prize), (rank, prizes.FindIndex(e => e.owner.Has("chosen"))));
             Assert.EndsWith(" | 1 | 800", prizes[0].owner.Words());
         }
         robot.Press("EVENT_SUMMARY_TAB").Wait(0.2f);

@@ -48,8 +48,7 @@ public sealed class HallTests : OnlineGame
     /// The button that empties a field is there only while the field has words.
     static void Erase(ProfanityCheck field)
     {
-        Button? Eraser() =>
-            field.textField.owner.GetAllBelow<Button>().Find(b => b.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-close"));
+        Button? Eraser() => field.textField.owner.GetAllBelow<Button>().Find(b => b.owner.Has("sign-close"));
         Eraser()!.Click();
         Assert.Equal(("", null), (field.Text, Eraser()));
     }
@@ -111,7 +110,7 @@ public sealed class HallTests : OnlineGame
         for (var i = 0; i < 2; i++)
         {
             Until(() => Listed() > 1);
-            Assert.DoesNotContain(panel.owner.GetAllBelow<Piece>(), p => p.Name == "sign-close");
+            Assert.False(panel.owner.Has("sign-close"));
             panel.owner.GetBelow<InputField>()!.text = $"{server.Services.Company.Guilds[0].Id}";
             robot.Press("GUILD_SEARCH");
             Until(() => Rests && Listed() == 1);

@@ -28,6 +28,21 @@ public sealed class TempleTests : HeroGame
         Rest();
     }
 
+    /// Enters the temple, buys the first niche, and opens the choice of a hero for it.
+    void BuyNiche()
+    {
+        Enter();
+        Press(1);
+        Press(1);
+    }
+
+    /// The first hero of the choice goes into the niche.
+    void FillNiche()
+    {
+        robot.Press(Cards()[0].owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+    }
+
     static List<UnitMiniItem> Cards() => World.All<UnitMiniItem>().FindAll(c => c.owner.ActiveInHierarchy && c.UnitConfig != null);
 
     static (int Level, int Attack, int Health) Of(int hero) => (Hero(hero).GetLevel(), Hero(hero).atk, Hero(hero).hp);
@@ -71,7 +86,7 @@ public sealed class TempleTests : HeroGame
         Assert.Equal((Record(4), 10), (cards[0].UnitData, cards[0].UnitConfig!.GetLevel()));
         var heard = Ears.Open("link");
         robot.Press(cards[0].owner).Press(cards.First(c => c.UnitData == Record(6)).owner);
-        Assert.Single(cards, c => c.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen"));
+        Assert.Single(cards, c => c.owner.Has("chosen"));
         Agree("UNIT_SELECTION_CHOOSE");
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());
@@ -99,8 +114,7 @@ public sealed class TempleTests : HeroGame
         Assert.Equal((gold - 50, gold - 50), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
-        robot.Press(Cards()[0].owner);
-        Agree("UNIT_SELECTION_CHOOSE");
+        FillNiche();
         // The end of the rest that was paid for changes nothing.
         Later(TimeSpan.FromHours(5));
         robot.Wait(2);
@@ -111,9 +125,7 @@ public sealed class TempleTests : HeroGame
     public void A_niche_shows_who_went_in_though_the_answer_is_lost()
     {
         EnterGame();
-        Enter();
-        Press(1);
-        Press(1);
+        BuyNiche();
         Fault("DropAnswer", "/accounts/celestial/", 2);
         robot.Press(Cards()[0].owner).Press("UNIT_SELECTION_CHOOSE");
         Question().OnCancel();
@@ -126,11 +138,8 @@ public sealed class TempleTests : HeroGame
     {
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
-        Enter();
-        Press(1);
-        Press(1);
-        robot.Press(Cards()[0].owner);
-        Agree("UNIT_SELECTION_CHOOSE");
+        BuyNiche();
+        FillNiche();
         temple.Back();
         Assert.Same(list, Seen<UnitList>());
         Until(() => list.GetUnitButton(Record(4))!.owner.GetAbove<UnitItem>()!.lvl.text!.text == "UNIT_LIST_LEVEL10");
@@ -145,11 +154,8 @@ public sealed class TempleTests : HeroGame
     public void A_niche_is_free_after_its_time()
     {
         EnterGame();
-        Enter();
-        Press(1);
-        Press(1);
-        robot.Press(Cards()[0].owner);
-        Agree("UNIT_SELECTION_CHOOSE");
+        BuyNiche();
+        FillNiche();
         Press(1);
         Agree("OK");
         Assert.Contains("04:00", temple.slotContainer.Children[0].Words());
@@ -160,10 +166,14 @@ public sealed class TempleTests : HeroGame
     }
 
     [Theory]
-    [InlineData(2, true, "3 1")] // the oldest choice goes
+    [InlineData(2, true, "3 1")]
     [InlineData(2, false, "2 3")]
     [InlineData(-1, false, "2 3 1")]
-    public void As_many_heroes_can_be_chosen_as_wanted(int most, bool replaces, string expected)
+    public void A_choice_of_heroes_has_a_limit_beyond_which_the_oldest_one_goes_or_no_more_can_come(
+        int most,
+        bool replaces,
+        string expected
+    )
     {
         EnterGame();
         var chosen = "";
@@ -180,11 +190,8 @@ public sealed class TempleTests : HeroGame
     public void A_filter_hides_niches_with_other_heroes()
     {
         EnterGame();
-        Enter();
-        Press(1);
-        Press(1);
-        robot.Press(Cards()[0].owner);
-        Agree("UNIT_SELECTION_CHOOSE");
+        BuyNiche();
+        FillNiche();
         // The fourth hero is an attacker.
         int Niches() => temple.slotContainer.Children.Count(n => n.Active);
         temple.owner.GetBelow<UnitFilter>()!.FilterButtonChange(ClassEnum.Defender);
@@ -197,9 +204,7 @@ public sealed class TempleTests : HeroGame
     public void A_refusal_in_the_temple_is_told()
     {
         EnterGame();
-        Enter();
-        Press(1);
-        Press(1);
+        BuyNiche();
         Fault("Error", "/celestial/slot/use", code: "BROKEN", status: 400);
         robot.Press(Cards()[0].owner).Press("UNIT_SELECTION_CHOOSE");
         Assert.Equal("LINKED_LVL_USE_SLOT_ERROR", Question().title.text);

@@ -98,9 +98,14 @@ public sealed class ModesTests : OnlineGame
         Assert.Equal(at == ScreenType.CONCIERGERIE, heard.Contains("crown"));
         robot.Press(tile);
         Arrive(screen);
-        if (screen != ScreenType.LINKED_LVL_MENU)
-            return;
-        // A temple needs four heroes who lend their level, and others who borrow it.
+    }
+
+    [Fact]
+    public void A_temple_needs_four_heroes_who_lend_their_level_and_others_who_borrow_it()
+    {
+        EnterGame();
+        Navigation.BasicMenuOpen(ScreenType.LINKED_LVL_MENU);
+        Arrive(ScreenType.LINKED_LVL_MENU);
         Assert.StartsWith("?", Navigation.CurrentMenu!.owner.Words());
         Assert.True(robot.Sees("LINKED_LVL_COUNT_ERROR"));
         foreach (var isBought in new[] { false, true })

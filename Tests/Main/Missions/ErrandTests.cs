@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
@@ -226,7 +227,7 @@ public sealed class ErrandTests : OnlineGame
         Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
         Navigation.BasicMenuOpen(ScreenType.SETTINGS);
-        Until(() => Navigation.CurrentMenu is not MenuMissions && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSettings>();
         Beat(3);
         Navigation.NavigationGoBack();
         Arrive<MenuMissions>();
@@ -237,8 +238,7 @@ public sealed class ErrandTests : OnlineGame
     public void A_shortcut_opens_the_list_of_its_errand_and_marks_that_first()
     {
         EnterGame();
-        string Marked() =>
-            string.Join(' ', Rows.Where(r => r.owner.GetAllBelow<Piece>().Exists(p => p.Name == "chosen")).Select(r => r.Id));
+        string Marked() => string.Join(' ', Rows.Where(r => r.owner.Has("chosen")).Select(r => r.Id));
         foreach (var (list, errand, rows) in new[] { (9, 2, "2:HIDDEN 4:COLLECT 1:HIDDEN"), (10, 2, "2:HIDDEN 1:COLLECT") })
         {
             ContentLinks.OpenMissions(new(errand, list));

@@ -154,13 +154,13 @@ public sealed class InboxTests : OnlineGame
     public void The_counter_follows_expired_and_deleted_letters()
     {
         EnterGame();
-        // It comes with the end of the first steps.
+        // The letter of welcome comes with the end of the first steps.
         Until(() => Letters.numUnRead == 1);
         Start();
         var rings = 0;
         User.instance.LetterArrived += () => rings++;
         EnterGame();
-        // The letter of welcome is not new any more.
+        // It is not new any more.
         Assert.Equal((1, 0), (Letters.numUnRead, rings));
         Send("Gift", "{}", 1);
         Send("TEXT", "{}");
@@ -309,7 +309,7 @@ public sealed class InboxTests : OnlineGame
         // The row has room for three of the four things, and a sign for more.
         var row = World.All<MenuInboxItem>().Single(i => i.owner.Words().StartsWith("HELLO"));
         Assert.Equal(3, row.owner.Words().Split("| 10").Length - 1);
-        Assert.Contains(row.owner.GetAllBelow<Piece>(), p => p.Name == "sign-plus");
+        Assert.True(row.owner.Has("sign-plus"));
         robot.Wait(0.5f).Press("HELLO").Wait(0.5f);
         var popup = Popup<MenuInboxPopup>()!;
         Assert.Equal(4, popup.owner.Words().Split("| 10").Length - 1);

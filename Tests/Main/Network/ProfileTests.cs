@@ -5,6 +5,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -100,12 +101,7 @@ public sealed class ProfileTests : OnlineGame
             return picture;
         }
         Assert.NotEqual(31, Shown());
-        Assets.Register(source => new Sprite
-        {
-            name = source.Key,
-            texture = new(source.Key, 1, 1, new byte[4]),
-            source = default,
-        });
+        Assets.Register(Pixels.Read);
         Assets.Catalogue!.Assets.TryAdd("portrait/cat", 0);
         var profile = ProfilePopup.Open(new())!;
         Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));

@@ -319,7 +319,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_question_about_a_call_can_be_answered_until_its_session_ends()
+    public void A_question_about_a_call_that_is_answered_after_the_end_of_its_session_sends_nothing()
     {
         Fault("Error", "unitLevelUp");
         LevelUp(_ => Assert.Fail("Nobody is called back"));

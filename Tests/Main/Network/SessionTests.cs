@@ -131,7 +131,7 @@ public sealed class SessionTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_leaves_such_a_question_for_the_title_is_not_signed_in_there()
+    public void Whoever_leaves_the_question_about_a_failed_sign_in_for_the_title_is_not_signed_in_there()
     {
         EnterGame();
         Fault("Error", "/auth/authorize");

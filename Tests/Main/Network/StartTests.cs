@@ -247,7 +247,7 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         Navigation.BasicMenuOpen(ScreenType.SETTINGS);
-        Until(() => Navigation.CurrentMenu is MenuSettings && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSettings>();
         Publish("ba9876543210");
         OnlineTimeHelper.UpdateOnlineTime();
         Until(() => DLCManager.instance.HasPendingDLCRevisionUpdate());
@@ -262,9 +262,9 @@ public sealed class StartTests : OnlineGame
         Until(() => CanStart);
         Assert.NotNull(World.Find("Night"));
         MenuStart.OnSettingButton();
-        Until(() => Navigation.CurrentMenu is MenuSettings && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSettings>();
         Navigation.NavigationGoBack();
-        Until(() => Navigation.CurrentMenu is MenuStart && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuStart>();
         robot.Wait(5);
         Assert.Null(World.Find("Night"));
     }

@@ -85,7 +85,7 @@ public sealed class GatehouseTests : ScreenGame
         RatingPopup.ShowIfUnrated();
         Assert.False(Navigation.IsPopupActive);
 
-        // This is where all versions save it.
+        // Whoever has rated an older version is asked again. All versions save theirs under this key.
         UserHelper.SetUserKeyValue("lyCbR2azrgLEPFzRGJzzm", "0.9.0");
         RatingPopup.ShowIfUnrated();
         Frames(30);

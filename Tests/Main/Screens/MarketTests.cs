@@ -122,7 +122,7 @@ public sealed class MarketTests : ScreenGame
             }),
         ];
         Navigation.OpenMenu(new ItemOpeningMenuData(screen, drawn, HeaderEnum.HARD_CURRENCY));
-        Until(() => Navigation.CurrentMenu is MenuGachaBase && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuGachaBase>();
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class MarketTests : ScreenGame
         var pond = Navigation.CurrentMenu!;
         robot.Wait(0.5f).Press("BUTTON_OPEN_ALL").Wait(0.5f);
         Assert.False(robot.Sees("BUTTON_OPEN_ALL"));
-        Until(() => Navigation.CurrentMenu is MenuNewUnit && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuNewUnit>();
         Navigation.NavigationGoBack();
         Until(() => Navigation.CurrentMenu == pond && pond.owner.Read().Contains("[Continue]"));
         Navigation.NavigationGoBack();

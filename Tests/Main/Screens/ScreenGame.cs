@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Screens;
@@ -59,12 +60,7 @@ public abstract partial class ScreenGame : OnlineGame
     /// Each record gets a picture with its own name, so that the book tells whose picture is shown.
     static void GivePictures()
     {
-        Assets.Register(source => new Sprite
-        {
-            name = source.Key,
-            texture = new(source.Key, 1, 1, new byte[4]),
-            source = default,
-        });
+        Assets.Register(Pixels.Read);
         Assets.Register(source =>
             figures.Contains(source.Key)
                 ? new SkeletonData

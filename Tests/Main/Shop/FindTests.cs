@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
@@ -94,7 +95,7 @@ public sealed class FindTests : OnlineGame
             Search()
         );
         Navigation.BasicMenuOpen(ScreenType.SETTINGS);
-        Until(() => Navigation.CurrentMenu is not FindShortcutMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Arrive<MenuSettings>();
         Beat(3);
         Beat(4);
         Beat(101);

@@ -137,9 +137,7 @@ public sealed class OfferPopupTests : SmallMarket
         for (var left = 1; left >= 0; left--)
         {
             robot.Wait(0.5f).Press(Popup<PopupPromo>()!.owner.GetBelow<UiShopItemBase>()!.owner);
-            Until(() => Popup<PopupShopConfirmation>() != null);
-            Frames(30);
-            Popup<PopupShopConfirmation>()!.OnClick();
+            Confirm();
             Until(() => Popup<PopupResultRewards>() != null);
             Frames(30);
             Popup<PopupResultRewards>()!.OnReturnButton();

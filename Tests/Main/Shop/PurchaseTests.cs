@@ -192,7 +192,7 @@ public sealed class PurchaseTests : SmallMarket
     [InlineData("paid", "PopupResultRewards", 700)]
     [InlineData("cancelled", "", 100)]
     [InlineData("refused", "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE", 100)]
-    public void A_delayed_payment_is_delivered_later(string other, string told, int gemsAtLast)
+    public void A_delayed_payment_is_delivered_later_whatever_becomes_of_another_purchase(string other, string told, int gemsAtLast)
     {
         EnterGame();
         StoreWindow.IsForDevelopers = true;
@@ -381,9 +381,9 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Theory]
-    [InlineData(ServerError.IAP_CONSUMED_ERROR, 0)]
-    [InlineData("BROKEN", 1)]
-    public void A_receipt_that_the_server_refuses_is_not_offered_again(string error, int messages)
+    [InlineData(ServerError.IAP_CONSUMED_ERROR, true)]
+    [InlineData("BROKEN", false)]
+    public void A_receipt_that_the_server_refuses_is_not_offered_again(string error, bool isDelivered)
     {
         isOneSided = true;
         EnterGame();
@@ -392,14 +392,12 @@ public sealed class PurchaseTests : SmallMarket
         Fault("Error", "/iap/validate", 1, error, 400);
         Buy(gems);
         robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
-        Assert.Equal(messages, HearOut().Count);
+        Assert.Equal(isDelivered ? 0 : 1, HearOut().Count);
         Assert.False(Shop.IapListener!.HasWaitingReceipts() || Shop.ValidationPending);
-        // The answer with the goods may have been lost before.
-        Assert.Equal(read + 1 - messages, UserInfo.Get().ReadCount);
+        // The answer with the goods may have been lost, so the account is read anew.
+        Assert.Equal(isDelivered ? read + 1 : read, UserInfo.Get().ReadCount);
         // While the store has not heard that a purchase is delivered, the same thing cannot be bought again.
-        Until(() =>
-            (long)server.Services.Store.Scalar("SELECT confirmed FROM purchases")! == (error == ServerError.IAP_CONSUMED_ERROR ? 1 : 0)
-        );
+        Until(() => (long)server.Services.Store.Scalar("SELECT confirmed FROM purchases")! == (isDelivered ? 1 : 0));
     }
 
     [Fact]

@@ -42,6 +42,14 @@ public abstract class SmallMarket : OnlineGame
         return purchase;
     }
 
+    /// Answers the question whether to buy an offer.
+    protected void Confirm()
+    {
+        Until(() => Popup<PopupShopConfirmation>() != null);
+        Frames(30);
+        Popup<PopupShopConfirmation>()!.OnClick();
+    }
+
     /// Closes all messages with "OK", and returns their names.
     protected List<string> HearOut()
     {

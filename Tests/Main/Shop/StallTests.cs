@@ -65,9 +65,7 @@ public sealed class StallTests : SmallMarket
         for (var left = 2; left > 0; left--)
         {
             Card(bread).OnSelect();
-            Until(() => Popup<PopupShopConfirmation>() != null);
-            Frames(30);
-            Popup<PopupShopConfirmation>()!.OnClick();
+            Confirm();
             HearOut();
             Assert.Equal(1000 - (3 - left) * 100, Gold);
         }
@@ -76,9 +74,7 @@ public sealed class StallTests : SmallMarket
         Assert.Null(Popup<PopupShopConfirmation>());
         // An offer that is too expensive cannot be confirmed.
         Card(19).OnSelect();
-        Until(() => Popup<PopupShopConfirmation>() != null);
-        Frames(30);
-        Popup<PopupShopConfirmation>()!.OnClick();
+        Confirm();
         Frames(30);
         Assert.Equal(2, Requests(2, "/accounts/gacha").Length);
     }
@@ -257,13 +253,12 @@ public sealed class StallTests : SmallMarket
         for (var wish = 1; wish < 3; wish++)
         {
             Card(31).OnSelect();
-            Frames(30);
-            Popup<PopupShopConfirmation>()!.OnClick();
+            Confirm();
             Until(() => Navigation.CurrentMenu is MenuItemOpening && robot.Sees("DORABEL"));
             robot.Press(Screen.Size / 2);
             Until(() => Popup<PopupResultRewards>() != null);
             HearOut();
-            Until(() => Navigation.CurrentMenu is MenuShop && SceneFieldManager.instance.fading!.IsInStandBy());
+            Arrive<MenuShop>();
             Assert.Equal((1000 - 100 * wish, 5 * wish), (Gold, UserInfo.Get().InventoryManager.GetShardQuantityForUnit(7)));
         }
     }

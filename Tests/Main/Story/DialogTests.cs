@@ -115,12 +115,7 @@ public sealed class DialogTests : WidgetFixture
             new() { characterName = name, dialogMoodSpritesRef = [.. moods.Select(mood => new AssetReference($"{mood} {name}"))] };
         var (owl, bat) = (Somebody("owl"), Somebody("bat"));
         Publish(new[] { owl, bat }.SelectMany(who => who.dialogMoodSpritesRef).Select(face => face!.Key));
-        Assets.Register(source => new Sprite
-        {
-            name = source.Key,
-            texture = new(source.Key, 1, 1),
-            source = default,
-        });
+        Assets.Register(Pixels.Read);
         runner.LaunchSequence(
             new()
             {

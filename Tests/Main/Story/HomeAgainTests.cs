@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -163,12 +164,7 @@ public sealed class HomeAgainTests : OnlineGame
         Assets.Register(source =>
         {
             painted.Wait(TimeSpan.FromMinutes(1));
-            return new Sprite
-            {
-                name = source.Key,
-                texture = new(source.Key, 1, 1),
-                source = default,
-            };
+            return Pixels.Read(source);
         });
         void Talk()
         {
