@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 using Icon = Tarnwick.Main.Battle.HudActionIcon.ActionIcon;
 using SkillEffectTarget = BattleLib.SkillEffectTarget;
@@ -28,11 +29,7 @@ public sealed class AimTests : Field
         Watch(bench, _ => { });
         bench.runner.HumanController!.SelectButton(SkillType.ActionA);
         Assert.Equal($"{Icon.Forbidden} {Icon.Forced_Neutral}", Marks(bench));
-        bool Glows(int foe) =>
-            bench
-                .runner.HumanController.Hud.ActionIcons[bench.Foe(foe).SlotSelecter]
-                .owner.GetAllBelow<Piece>()
-                .Exists(p => p.Name == "warm-glow");
+        bool Glows(int foe) => bench.runner.HumanController.Hud.ActionIcons[bench.Foe(foe).SlotSelecter].owner.Has("warm-glow");
         Assert.Equal((false, true), (Glows(0), Glows(1)));
         var robot = new Robot();
         foreach (var (foe, acts) in new[] { (0, false), (1, true) })

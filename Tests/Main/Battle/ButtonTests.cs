@@ -21,15 +21,13 @@ public sealed class ButtonTests : Field
 
     static string Message => World.All<UiNotification>().LastOrDefault()?.messageTmp.text ?? "";
 
-    static bool Shows(SceneObject part, string piece) => part.GetAllBelow<Piece>().Exists(p => p.Name == piece);
-
     /// The skills that look chosen.
     static string Chosen =>
         string.Join(
             ' ',
             new[] { Hud.actionAButton, Hud.actionBButton, Hud.ultimateButton }
                 .Select(b => b.owner.Parent!)
-                .Where(b => Shows(b, "skill-chosen"))
+                .Where(b => b.Has("skill-chosen"))
                 .Select(b => b.name)
         );
 
@@ -72,7 +70,7 @@ public sealed class ButtonTests : Field
         Begin([Fighter(comfort)], [fighter]);
         Assert.Equal(
             ("ActionB", true, false),
-            (Chosen, Shows(Hud.actionAButton.owner, "sign-lock"), Shows(Hud.actionBButton.owner, "sign-lock"))
+            (Chosen, Hud.actionAButton.owner.Has("sign-lock"), Hud.actionBButton.owner.Has("sign-lock"))
         );
     }
 
@@ -112,7 +110,7 @@ public sealed class ButtonTests : Field
         foreach (var type in (SkillType[])[SkillType.ActionB, SkillType.ActionA, SkillType.ActionA, SkillType.ActionA])
         {
             var hero = bench.runner.HumanController!.SelectedUnit!;
-            seen.Add(Hud.actionBButton.owner.Words() + (Shows(Hud.actionBButton.owner, "sign-lock") ? "locked" : ""));
+            seen.Add(Hud.actionBButton.owner.Words() + (Hud.actionBButton.owner.Has("sign-lock") ? "locked" : ""));
             hero.UseSkill(type, bench.Foe().SlotSelecter);
             Bench.Until(() => bench.WaitsForOrder && bench.runner.HumanController!.SelectedUnit != hero);
         }
@@ -235,9 +233,9 @@ public sealed class ButtonTests : Field
         foreach (var button in new[] { Hud.pauseButton, Hud.autoButton.owner.Need<Button>(), Hud.speedButton.owner.Need<Button>() })
             Assert.True(button.interactable, button.owner.name);
         Assert.True(Hud.actionAButton.owner.GetAbove<Appearing>()!.IsShown);
-        Assert.False(Shows(Hud.owner, "finger"));
+        Assert.False(Hud.owner.Has("finger"));
         runner.DisplayTutorialArrow("ActionA", null, ArrowTargetType.Button);
-        Assert.True(Shows(Hud.owner, "finger"));
+        Assert.True(Hud.owner.Has("finger"));
         // Scripts no longer hold anybody back.
         Hud.OnAutoBattleButton();
         Bench.Until(() => !bench.WaitsForOrder, 3);

@@ -267,7 +267,7 @@ public sealed class HudTests : Field
         List<bool> locked = [];
         for (var turn = 0; turn < 2; turn++)
         {
-            locked.Add(hud.ultimateSkillBar.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-lock"));
+            locked.Add(hud.ultimateSkillBar.owner.Has("sign-lock"));
             var before = bench.runner.HumanController.SelectedUnit;
             before!.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
             Bench.Until(() => bench.WaitsForOrder && bench.runner.HumanController.SelectedUnit != before);
@@ -332,7 +332,7 @@ public sealed class HudTests : Field
     {
         var bench = Begin([Fighter()], [Fighter()]);
         var button = bench.runner.HumanController!.Hud.ultimateButton.owner.Parent!;
-        bool Glows() => button.GetAllBelow<Piece>().Exists(p => p.Name == "glow");
+        bool Glows() => button.Has("glow");
         List<bool> seen = [Glows()];
         bench.runner.AddCustomSkillEnergy(100, null);
         foreach (var type in (SkillType[])[SkillType.ActionA, SkillType.Ultimate])
@@ -495,7 +495,7 @@ public sealed class HudTests : Field
         bool Points()
         {
             Pass(0.1f);
-            return button.GetAllBelow<Piece>().Exists(p => p.Name == "finger");
+            return button.Has("finger");
         }
         bench.runner.DisplayTutorialArrwOnButton(nameof(HudPart.Ultimate), null);
         Assert.False(Points());

@@ -8,6 +8,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -134,7 +135,7 @@ public sealed class NavigationTests : OnlineGame
         MenuManager.instance!.popupContainer.Add(ProfanityCheck.Create(Skin.Middle(500, 80), out var name, 20));
         name.Init(null, told.Add);
         Fault("Error", "/api/profanity/query", code: "REFUSED", status: 400);
-        bool IsBeingRead() => name.textField.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-clock");
+        bool IsBeingRead() => name.textField.owner.Has("sign-clock");
         name.Text = "Tilda";
         Assert.True(IsBeingRead());
         Until(() => !IsBeingRead());
