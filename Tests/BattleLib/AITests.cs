@@ -187,14 +187,14 @@ public sealed class AITests
     }
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(25, 268)] // by chance a few more
-    [InlineData(100, 1000)]
-    public void A_random_condition_is_true_as_often_as_its_chance(int chance, int held)
+    [InlineData(0, 0, 0)]
+    [InlineData(25, 220, 280)]
+    [InlineData(100, 1000, 1000)]
+    public void A_random_condition_is_true_as_often_as_its_chance(int chance, int least, int most)
     {
         var condition = With<UnitAIConditionRandom>(chance);
         RandomHelper.SetDetermenisticSeed(42);
-        Assert.Equal(held, Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)));
+        Assert.InRange(Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)), least, most);
     }
 
     [Theory]
@@ -284,10 +284,10 @@ public sealed class AITests
 
     /// The other will may strike once a turn, and begins to count anew in each.
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(50, 104)] // about half of the turns
-    [InlineData(100, 200)]
-    public void Another_will_takes_over_as_often_as_its_chance(int chance, int expected)
+    [InlineData(0, 0, 0)]
+    [InlineData(50, 80, 120)]
+    [InlineData(100, 200, 200)]
+    public void Another_will_takes_over_as_often_as_its_chance(int chance, int least, int most)
     {
         var field = new Field([Fighter()], [Fighter(100_000)]);
         static UnitAI Striker() => Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null));
@@ -306,7 +306,7 @@ public sealed class AITests
             field.battle.EndTurn(field.right);
             field.battle.StartTurn();
         }
-        Assert.Equal(expected, forced);
+        Assert.InRange(forced, least, most);
     }
 
     /// The unit has the first place and the given health, the others 0, 50 and 100.

@@ -36,7 +36,9 @@ sealed class Caller : IDisposable
 
     async Task<Caller> Begin(string? template)
     {
-        var (_, me) = await Post("/identity/anonymous", []);
+        var (status, me) = await Post("/identity/anonymous", []);
+        if (status != HttpStatusCode.OK)
+            throw new HttpRequestException((string?)me["error"], null, status);
         (identity, secret) = ((string)me["userId"]!, (string)me["secret"]!);
         await Renew();
         await Post("/api/auth/lock", []);

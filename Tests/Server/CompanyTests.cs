@@ -184,7 +184,10 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         static bool Is(string occasion, ChatLine line) => CompanyBook.Current.Lines(occasion, line.Speaker.Voice).Contains(line.Text);
         // They wish a good morning in the morning, and speak of what has happened.
         foreach (var (occasion, first, last) in new[] { ("morning", 0, 10), ("evening", 17, 23) })
+        {
+            Assert.Contains(talk, l => Is(occasion, l));
             Assert.All(talk.Where(l => Is(occasion, l)), l => Assert.InRange(l.Time.Hour, first, last));
+        }
         var openings = services.World.Timetable.Between(
             monday,
             monday.AddDays(28),

@@ -57,11 +57,13 @@ public sealed class LimitTests() : SmallServer(withLessons)
     }
 
     [Fact]
-    public async Task Nobody_fills_the_server_with_new_players()
+    public async Task One_address_can_create_300_players_a_day()
     {
-        for (var i = 0; i < 300; i++)
+        for (var i = 1; i < 300; i++)
             server.Services.NewPlayers.Take("192.168.1.7");
-        await Assert.ThrowsAnyAsync<Exception>(() => Caller.SignInFrom("192.168.1.7", server.Address));
+        (await Caller.SignInFrom("192.168.1.7", server.Address)).Dispose();
+        var refusal = await Assert.ThrowsAsync<HttpRequestException>(() => Caller.SignInFrom("192.168.1.7", server.Address));
+        Assert.Equal(HttpStatusCode.ServiceUnavailable, refusal.StatusCode);
         (await Caller.SignInFrom("192.168.1.8", server.Address)).Dispose();
         server.Services.Clock.Offset += TimeSpan.FromDays(1.1);
         (await Caller.SignInFrom("192.168.1.7", server.Address)).Dispose();

@@ -25,9 +25,8 @@ public sealed class LetterTests()
         Assert.Equal(TimeUnit.MIN_IN_MS, letter.GetRemainingTime());
     }
 
-    /// A present waits until it is collected, or until its time is over. Then it is thrown away with all other letters.
-    [Fact]
-    public void A_present_can_be_collected_until_its_time_is_over()
+    /// An inbox with a present that can be collected for an hour.
+    static Inbox WithPresent()
     {
         var inbox = User.instance.Inbox;
         inbox.messages[1] = new GiftMessage
@@ -36,12 +35,24 @@ public sealed class LetterTests()
             sentAt = noon.Ticks,
             expiredAt = noon.AddHours(1).Ticks,
         };
+        return inbox;
+    }
+
+    [Fact]
+    public void A_present_can_be_collected_until_its_time_is_over()
+    {
+        var inbox = WithPresent();
         SetTime(noon.AddHours(1).AddMilliseconds(-1));
         Assert.True(inbox.HasParcel);
         SetTime(noon.AddHours(1));
         Assert.False(inbox.HasParcel);
+    }
 
-        // Who throws all away is asked because of unread news, not because of presents.
+    [Fact]
+    public void Who_throws_all_letters_away_is_warned_of_unread_news_but_not_of_an_expired_present()
+    {
+        var inbox = WithPresent();
+        SetTime(noon.AddHours(1));
         Assert.False(inbox.WouldDeleteUnread);
         var news = inbox.messages[2] = new() { id = 2, sentAt = noon.Ticks };
         Assert.True(inbox.WouldDeleteUnread);
