@@ -411,11 +411,12 @@ public sealed class RuleTests : IAsyncLifetime
     [Fact]
     public async Task No_day_comes_twice_when_the_server_starts_with_a_wrong_clock()
     {
-        var before = server.Services.Clock.Now;
+        // The store keeps whole milliseconds, and a call can take less than one.
+        var before = server.Services.Clock.Milliseconds;
         await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
         await server.DisposeAsync();
         server = await GameServer.StartAsync(server.Services.Options with { Machine = new StoppedClock(TestServer.Tuesday.AddDays(-1.2)) });
-        Assert.True(server.Services.Clock.Now >= before);
+        Assert.True(server.Services.Clock.Milliseconds >= before);
     }
 
     [Fact]
