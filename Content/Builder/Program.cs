@@ -1,3 +1,4 @@
+using Tarnwick.Content.Builder.Art;
 using Tarnwick.Content.Builder.Packing;
 using Tarnwick.Content.Builder.World;
 
@@ -20,11 +21,17 @@ int Publish()
     {
         return new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null ? 1 : 0;
     }
+    // The game shows the last line to the player.
+    catch (AggregateException error) when (error.InnerExceptions.All(e => e is ArtFault))
+    {
+        foreach (var fault in error.InnerExceptions.Select(e => e.Message).Distinct().Reverse())
+            Console.WriteLine(fault);
+        return 1;
+    }
     catch (Exception error)
     {
-        // The game shows the last line to the player.
         Console.WriteLine(error);
-        Console.WriteLine((error as AggregateException)?.InnerException?.Message ?? error.Message);
+        Console.WriteLine(error.Message);
         return 1;
     }
 }

@@ -8,6 +8,18 @@ namespace Tarnwick.Records;
 /// An error in the content, with its position, in words for the content's authors.
 public sealed record ContentError(string File, int Line, string Message)
 {
+    /// The file is no JSON. Other errors may only follow from that.
+    public bool IsUnreadable { get; init; }
+
+    public static ContentError Unreadable(string file, JsonException error)
+    {
+        var reason = error.Message.Split(" LineNumber")[0];
+        // The message may quote the rest of the file.
+        if (reason.Length > 150 && reason.LastIndexOf('\'') is > 20 and var end)
+            reason = string.Concat(reason.AsSpan(0, 20), "…", reason.AsSpan(end));
+        return new(file, (int)(error.LineNumber ?? 0) + 1, $"not readable: {reason}") { IsUnreadable = true };
+    }
+
     public override string ToString() => $"{File}:{Line}: {Message}";
 }
 
@@ -85,7 +97,7 @@ public sealed class ContentLoader
         }
         catch (JsonException error)
         {
-            Errors.Add(new(source.File, (int)(error.LineNumber ?? 0) + 1, $"not readable: {error.Message.Split(" LineNumber")[0]}"));
+            Errors.Add(ContentError.Unreadable(source.File, error));
         }
         catch (Exception fault) when (fault is ContentFault or InvalidOperationException)
         {

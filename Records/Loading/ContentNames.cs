@@ -5,6 +5,12 @@ public sealed class ContentNames
 {
     readonly Dictionary<Type, Dictionary<string, DataAsset>> families = [];
 
+    /// Fields that the builder expands, by kind. They are suggested for misspelled ones before the fields that they stand for.
+    public IReadOnlyDictionary<string, string[]> ShortForms { get; set; } = new Dictionary<string, string[]>();
+
+    internal string NearestField(Type type, string name, IEnumerable<string> fields) =>
+        Spelling.Hint(name, ShortForms.GetValueOrDefault(Kinds.Of(type), [])) is { Length: > 0 } hint ? hint : Spelling.Hint(name, fields);
+
     internal bool Add(DataAsset asset)
     {
         var family = Kinds.Family(asset.GetType());

@@ -49,7 +49,9 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                     if (!shape.IsIdentity(ref json))
                     {
                         var name = json.GetString()!;
-                        throw new ContentFault($"{Kinds.One(target.GetType())} has no \"{name}\"{Spelling.Hint(name, shape.Names)}");
+                        throw new ContentFault(
+                            $"{Kinds.One(target.GetType())} has no \"{name}\"{names.NearestField(target.GetType(), name, shape.Names)}"
+                        );
                     }
                     json.Read();
                     json.Skip();

@@ -64,6 +64,33 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         "Ultimate Finish",
     ];
 
+    [Theory]
+    [InlineData("\"parts\": {", "\"parts\": { \"hat\": \"bedle\",", "no part is called \"hat/bedle\"")]
+    [InlineData("\"style\":", "\"moves\": { \"Action A\": \"jmp\" }, \"style\":", "no move is called \"jmp\"")]
+    [InlineData("\"style\":", "\"styel\":", "there is no \"styel\"")]
+    [InlineData("\"style\":", "\"style\"", "not readable: ")]
+    public void An_error_in_a_figure_is_reported_with_its_line_before_anything_is_drawn(string sound, string broken, string message)
+    {
+        var art = Directory.CreateDirectory(Path.Combine(built.Folder, "faults", Guid.NewGuid().ToString("N"), "Art")).FullName;
+        foreach (var part in Directory.GetFileSystemEntries(Sources).Where(p => !p.EndsWith("Figures")))
+            File.CreateSymbolicLink(Path.Combine(art, Path.GetFileName(part)), part);
+        foreach (var folder in (string[])["Heroes", "Enemies"])
+            Directory.CreateDirectory(Path.Combine(art, "Figures", folder));
+        foreach (
+            var part in Directory
+                .GetFileSystemEntries(Path.Combine(Sources, "Figures"))
+                .Where(p => !p.EndsWith("Heroes") && !p.EndsWith("Enemies"))
+        )
+            File.CreateSymbolicLink(Path.Combine(art, "Figures", Path.GetFileName(part)), part);
+        var recipe = File.ReadAllText(Path.Combine(Sources, "Figures/Heroes/wren.json"));
+        var place = recipe.IndexOf(sound, StringComparison.Ordinal);
+        File.WriteAllText(Path.Combine(art, "Figures/Heroes/wren.json"), recipe[..place] + broken + recipe[(place + sound.Length)..]);
+        var line = recipe[..place].Count(c => c == '\n') + 1;
+
+        var errors = new ArtBuilder(art, "").Faults();
+        Assert.Contains(errors, e => (e.File, e.Line) == ("Art/Figures/Heroes/wren.json", line) && e.Message.StartsWith(message));
+    }
+
     [Fact]
     public void Every_figure_has_all_clips_and_its_actions_have_all_events()
     {

@@ -134,6 +134,34 @@ public sealed class WorldTests : IDisposable
         "\"offer pond\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"loots\": [{ \"nested\": \"pennies\" }] }, \"game village\":",
         "its odds are not all listed"
     )]
+    [InlineData(
+        "\"game village\":",
+        "\"offer bad\": { \"cost\": { \"kind\": \"items\", \"costs\": [\"-3 penny\"] }, \"loots\": [\"1 penny\"] }, \"game village\":",
+        "a price of -3 penny"
+    )]
+    [InlineData("\"game village\":", "\"offer bad\": { \"loots\": [\"1 penny\"] }, \"game village\":", "it needs a \"cost\"")]
+    [InlineData(
+        "\"game village\":",
+        "\"offer bad\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"visualLoots\": [\"10 penny\"], \"loots\": [\"1 penny\"] }, \"game village\":",
+        "it shows 10 penny, and gives 1"
+    )]
+    [InlineData("s be fbc be", "s be f.. be", "no path leads on from the \"e\" in \"be\"")]
+    [InlineData("\"health\": 100, \"attack\": 25", "\"health\": 100", "it needs health and attack, both above 0")]
+    [InlineData("\"louder\", \"sulk\", \"sulk\"", "\"louder\", \"sulk\"", "it needs 2 actions, an ultimate and 3 passives")]
+    [InlineData("\"level\": 1, \"enemies\": [\"honk\"]", "\"level\": 9000, \"enemies\": [\"honk\"]", "honk has the level 9000")]
+    [InlineData("\"enemies\": [\"honk\"]", "\"enemies\": [\"honk\", \"honk\", \"honk\", \"honk\", \"honk\"]", "there are 5 enemies")]
+    [InlineData("\"enemies\": [\"honk\"]", "\"enemys\": [\"honk\"]", "a battle has no \"enemys\" (did you mean \"enemies\"?)")]
+    [InlineData("\"level\": 1, ", "\"level\": 1, \"level\": 2, ", "\"level\" is written twice")]
+    [InlineData("\"coolDown\": 3", "\"coolDown\": -2", "its coolDown is below 0")]
+    [InlineData("{ \"Growth\": 0.1 }", "{ \"Growth\": 0.1, \"chance\": 500 }", "its chance is 500")]
+    [InlineData("\"missions\": [{", "\"missions\": [{ \"after\": 1,", "mission 1 comes after itself")]
+    [InlineData("\"regions\": [\"green\"]", "\"regions\": []", "no map shows this region")]
+    [InlineData("\"level\": 1, ", "\"level\": 1 ", "not readable")]
+    [InlineData(
+        "\"loot group pennies\": { \"groups\": [{ \"group\": \"one-penny\"",
+        "\"offer o\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"loots\": [{ \"nested\": \"pennies\" }] }, \"loot group pennies\": { \"groups\": [{ \"group\": \"pennies\"",
+        "it leads back to itself"
+    )]
     public void An_error_is_reported_in_one_clear_line(string sound, string broken, string message, string file = "village.json")
     {
         var village = CopyOf(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"));

@@ -186,7 +186,6 @@ public sealed partial class ArtBuilder
         ]);
         var parts = Path.Combine(Source("Figures"), "Parts");
         var painter = new Lazy<PartPainter>(() => new(new(parts)));
-        Directory.CreateDirectory(Path.Combine(target, "things"));
         foreach (var file in Directory.GetFiles(Source("Things"), "*.json").Order(StringComparer.Ordinal))
         {
             var thing = Sources.Read<ThingSource>(file);
@@ -210,8 +209,6 @@ public sealed partial class ArtBuilder
     {
         var builder = new FigureBuilder(Path.Combine(sources, "Figures"));
         var shared = builder.SharedSources.Order(StringComparer.Ordinal).ToArray();
-        Directory.CreateDirectory(Path.Combine(target, "figures"));
-        Directory.CreateDirectory(Path.Combine(target, "ultimates"));
         var faces = new PortraitPainter(new(Source("Pieces/Screens")));
         string[] inputs = [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")];
         var isFoe = builder.Recipes.ToLookup(r => r.StartsWith(Source("Figures/Enemies")));

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.Art;
 
@@ -95,13 +96,43 @@ public sealed partial class ArtBuilder(string sources, string target)
         }
         catch (Exception error)
         {
-            throw new InvalidDataException($"{job.Name}: {error.Message}", error);
+            throw ArtFault.Find(error, job.Inputs);
         }
         File.WriteAllLines(stamp, [hash, .. files]);
         lock (this)
             Drawn++;
         say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s, {done} of {count}");
         return job.Done(target, files);
+    }
+
+    /// Errors that can be found without drawing: sources that cannot be read, and names of pieces, parts, colours and moves that nothing
+    /// has.
+    public IEnumerable<ContentError> Faults()
+    {
+        var builder = new FigureBuilder(Path.Combine(sources, "Figures"));
+        var all = Directory.GetFiles(sources, "*.json", SearchOption.AllDirectories);
+        // The list of sources names each piece.
+        return builder
+            .Recipes.AsParallel()
+            .AsOrdered()
+            .Select(r => Fault(() => builder.Bake(builder.Make(r)), [r]))
+            .Append(Fault(() => Jobs().SelectMany(j => j.Inputs).ToList(), all))
+            .OfType<ContentError>()
+            .Distinct()
+            .ToList();
+
+        static ContentError? Fault(Action work, IEnumerable<string> files)
+        {
+            try
+            {
+                work();
+                return null;
+            }
+            catch (Exception error)
+            {
+                return ArtFault.Find(error, files).Error;
+            }
+        }
     }
 
     static byte[] OwnSources()

@@ -37,7 +37,9 @@ sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary
     /// How a thing is drawn here.
     public string Entry(string thing) => Read(thing) is ("icon", var name, _) ? $"{thing} {specs[name].tint}" : thing;
 
-    string Recipe(string who) => figures.Recipes.Single(r => Path.GetFileNameWithoutExtension(r) == who);
+    string Recipe(string who) =>
+        figures.Recipes.FirstOrDefault(r => Path.GetFileNameWithoutExtension(r) == who)
+        ?? throw new KeyNotFoundException($"no figure is called \"{who}\"");
 
     void Draw(SKCanvas canvas, string thing)
     {

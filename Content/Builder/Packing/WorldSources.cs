@@ -9,7 +9,8 @@ static class WorldSources
     public static bool Add(string folder, Action<string, byte[]> add, Action<string> say)
     {
         var (catalogue, errors) = WorldBuilder.Build(folder);
-        foreach (var error in errors)
+        // The game shows the last line to the player. The first error may have caused the others.
+        foreach (var error in errors.Reverse())
             say(error.ToString());
         if (catalogue.Length > 0)
             add("catalogue", catalogue);

@@ -86,6 +86,20 @@ sealed class Node
         return value;
     }
 
+    /// Removes fields that are written a second time, and returns them.
+    public IEnumerable<(string Name, Node Value)> TakeTwins()
+    {
+        var known = new HashSet<string>();
+        foreach (var field in Fields?.ToList() ?? [])
+            if (!known.Add(field.Name))
+            {
+                Fields!.RemoveAt(Fields.FindLastIndex(f => f.Name == field.Name));
+                yield return field;
+            }
+        foreach (var twin in (Items ?? Fields?.Select(f => f.Value) ?? []).SelectMany(n => n.TakeTwins()))
+            yield return twin;
+    }
+
     public void Add(string name, Node value) => Fields!.Add((name, value));
 
     /// Copies the tree with changed leaves, and moves it to another line if one is given.

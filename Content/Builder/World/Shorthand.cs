@@ -1,13 +1,22 @@
 using System.Globalization;
 using BattleLib;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
 /// Expands the short forms of the content into all fields that the loader needs: "hero wren" gets pictures and text keys from her name, `{
 /// "Poison": 0.3 }` becomes an effect with icon and colours, and "1 > 1.2 > 1.5" a skill with three tiers. The folder `Language` defines
 /// these forms, and README.md explains them.
-sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions descriptions)
+sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions descriptions, List<ContentError> errors)
 {
+    /// The fields that only authors write, by kind of record.
+    public static readonly IReadOnlyDictionary<string, string[]> Words = new Dictionary<string, string[]>
+    {
+        ["hero"] = ["health", "attack", "actions", "ultimate", "passives"],
+        ["battle"] = ["level", "enemies", "harder"],
+    };
+
     /// Fields for the use of an effect in its skill; all others belong to the effect itself.
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
@@ -54,7 +63,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         foreach (var missions in entries.Where(e => e.Kind == "missions"))
             MissionShorthand.WriteOut(missions.Fields);
         foreach (var battle in entries.Where(e => e.Kind == "battle"))
-            WriteOutEnemies(battle.Fields);
+            WriteOutEnemies(battle.File, battle.Fields);
         return [.. entries.Where(e => e.Kind != "skill"), .. skills];
     }
 
@@ -231,30 +240,18 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     /// Health and attack at level 1 become ten segments, and skills become lists of their tiers.
     void WriteOutHero(Node hero)
     {
-        if (hero.Take("health") is { } health && hero.Take("attack") is { } attack)
-            hero.Add(
-                "segments",
-                Node.Object(
-                    health.Line,
-                    ("health", growth.Segments(health.Line, Number(health))),
-                    ("attack", growth.Segments(attack.Line, Number(attack)))
-                )
-            );
-        if (
-            hero.Take("actions") is not { } actions
-            || hero.Take("ultimate") is not { } ultimate
-            || hero.Take("passives") is not { } passives
-        )
-            return;
-        hero.Add(
-            "skills",
-            Node.Object(
-                actions.Line,
-                ("actions", Node.List(actions.Line, actions.Items!.Select(AllTiers))),
-                ("ultimate", AllTiers(ultimate)),
-                ("passives", Node.List(passives.Line, passives.Items!.Select(AllTiers)))
-            )
+        Gather("segments", ["health", "attack"], first => growth.Segments(first.Line, Number(first)));
+        Gather("skills", ["actions", "ultimate", "passives"], s =>
+            s.Items == null ? AllTiers(s) : Node.List(s.Line, s.Items.Select(AllTiers))
         );
+
+        // What is missing is left to the rules for heroes.
+        void Gather(string name, string[] parts, Func<Node, Node> writeOut)
+        {
+            var written = parts.Select(part => (part, Value: hero.Take(part))).Where(p => p.Value != null).ToList();
+            if (written.Count > 0)
+                hero.Add(name, Node.Object(written[0].Value!.Line, written.Select(p => (p.part, writeOut(p.Value!)))));
+        }
     }
 
     /// `"promo": { "kind": "scheduled" }` and `"cost": { "kind": "ad" }` are sufficient: the other fields follow from the offer's number
@@ -282,13 +279,20 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         Node.List(skill.Line, tiers.GetValueOrDefault(skill.Text, [skill.Text]).Select(name => Node.Of(skill.Line, name)));
 
     /// `"level": 7, "enemies": ["brackle", "", "honk +2", "gnaw boss"]`: a goblin, an empty place, a goose of level 9, and a boss.
-    void WriteOutEnemies(Node battle)
+    void WriteOutEnemies(string file, Node battle)
     {
         var level = (int)Number(battle.Take("level"));
         // What the enemies alone do not tell: a limit of turns, or somebody who joins later.
         var harder = (int)Number(battle.Take("harder"));
         if (battle.Take("enemies") is not { Items: { } places })
             return;
+        if (places.Count > GameConstants.maxUnitsPerTeam)
+        {
+            errors.Add(
+                new(file, places[0].Line, $"there are {places.Count} enemies, and at most {GameConstants.maxUnitsPerTeam} find room")
+            );
+            places.RemoveRange(GameConstants.maxUnitsPerTeam, places.Count - GameConstants.maxUnitsPerTeam);
+        }
         for (var i = 0; i < places.Count; i++)
         {
             var (place, line) = (places[i], places[i].Line);

@@ -51,7 +51,7 @@ public sealed partial class Texts
                 }
                 catch (JsonException error)
                 {
-                    errors.Add(new(name, (int)(error.LineNumber ?? 0) + 1, "not readable"));
+                    errors.Add(ContentError.Unreadable(name, error));
                 }
             }
         }
@@ -81,7 +81,8 @@ public sealed partial class Texts
         let key = place.Key.Key
         let fault = place.Key.Language == Translations.English && Missing.GetValueOrDefault(French)?.Contains(key) == true
             ? "has no French text"
-        : place.Key.Language == French && LooseMark.IsMatch(Languages[French][key]) ? "needs a no-break space (U+00A0) at a mark"
+        : place.Key.Language == French && LooseMark.Match(Languages[French][key]) is { Success: true } mark
+            ? $"needs a no-break space (U+00A0) in \"{mark.Value}\""
         : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, $"{key} {fault}");

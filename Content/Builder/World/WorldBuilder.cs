@@ -19,6 +19,9 @@ public sealed class WorldBuilder
         new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
 
+    /// The keys of all texts that the records show.
+    internal HashSet<string> NeededTexts { get; private set; } = [];
+
     /// The catalogue as one JSON text, including all texts of the game; empty if the game could not be played with it. Other errors, such
     /// as a missing text, are only reported. If there are none, the numbers of new records are added to `ids.json`, which is committed.
     public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
@@ -41,13 +44,17 @@ public sealed class WorldBuilder
         Pictures = new(Path.Combine(folder, "../Art"));
         var before = GameDataManager.Current;
         GameDataManager.Current = Catalogue;
-        CanBePlayed = loader.Errors.Count == 0 && Follows([PartRules.NothingNeededIsMissing]);
+        CanBePlayed = loader.Errors.Count == 0 && Follows([PartRules.NothingNeededIsMissing, LootRules.GroupsEnd]);
         if (CanBePlayed)
         {
-            Texts.WriteOutPatterns([.. Records.SelectMany(TextRules.KeysOf).Distinct()]);
+            NeededTexts = [.. Records.SelectMany(TextRules.KeysOf)];
+            Texts.WriteOutPatterns(NeededTexts);
             Follows(AllRules.Rules);
         }
         GameDataManager.Current = before;
+        // The rest of such a file seems to be missing, which would cause many errors elsewhere.
+        if (errors.Exists(e => e.IsUnreadable))
+            errors.RemoveAll(e => !e.IsUnreadable);
     }
 
     /// Whether all files could be read and all required fields exist.
@@ -83,8 +90,12 @@ public sealed class WorldBuilder
             var name = Path.GetRelativePath(folder, file);
             if (name == "ids.json" || name.StartsWith("Texts") || name.StartsWith("Language"))
                 continue;
-            if (Read(name) is { } content)
-                entries.AddRange(content.Fields!.Select(f => new Entry(name, f.Value.Line, f.Name, f.Value)));
+            if (Read(name) is not { } content)
+                continue;
+            foreach (var (_, record) in content.Fields!)
+            foreach (var (field, value) in record.TakeTwins())
+                errors.Add(new(name, value.Line, $"\"{field}\" is written twice"));
+            entries.AddRange(content.Fields!.Select(f => new Entry(name, f.Value.Line, f.Name, f.Value)));
         }
         if (
             Read("Language/habits.json") is not { } habits
@@ -93,7 +104,8 @@ public sealed class WorldBuilder
         )
             return;
         Growth = new(Share("per level"), Share("per star"), Share("enemy per level"), Share("enemy skill per level"));
-        var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects));
+        var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects), errors);
+        loader.Names.ShortForms = Shorthand.Words;
         FirstStats = shorthand.Enemies;
         if (entries.Find(e => e.Kind == "game") is { } game)
             foreach (var (field, table) in new Tables(curves).All())

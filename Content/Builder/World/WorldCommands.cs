@@ -1,3 +1,5 @@
+using Tarnwick.Content.Builder.Art;
+
 namespace Tarnwick.Content.Builder.World;
 
 /// The commands for the content.
@@ -23,7 +25,11 @@ public static class WorldCommands
     {
         var folder = arguments.ElementAtOrDefault(0) ?? Folder;
         var world = new WorldBuilder(folder);
-        var errors = world.Errors.Concat(world.Texts.FrenchFaults).ToList();
+        var art = Path.Combine(folder, "../Art");
+        var drawn = Directory.Exists(art) ? new ArtBuilder(art, "").Faults() : [];
+        var errors = drawn.Concat(world.Errors).Concat(world.Texts.FrenchFaults).ToList();
+        if (errors.Exists(e => e.IsUnreadable))
+            errors.RemoveAll(e => !e.IsUnreadable);
         foreach (var error in errors)
             Console.WriteLine(error);
         foreach (var (language, keys) in world.Texts.Missing.Where(l => l.Key != Texts.French && l.Value.Count > 0))

@@ -43,7 +43,7 @@ sealed class FigureBuilder
         var recipe = Sources.Read<Recipe>(file);
         recipe.id = Path.GetFileNameWithoutExtension(file);
         var body = Body(recipe.body);
-        var stance = recipe.stance == "" ? [] : PoseText.Parse("0", stances[recipe.stance], n => n).Joints;
+        var stance = recipe.stance == "" ? [] : PoseText.Parse("0", Stance(recipe.stance), n => n).Joints;
         var puppet = new Puppet(recipe, body, stance);
         var figure = new Figure(recipe, puppet, painter.Paint(recipe, puppet));
         // Feet roll over their balls, two thirds of the way to the toes.
@@ -53,9 +53,12 @@ sealed class FigureBuilder
         return figure;
     }
 
+    string Stance(string name) => stances.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"no stance is called \"{name}\"");
+
     BodySpec Body(string name) => bodies.GetOrAdd(name, n =>
         {
-            var body = Sources.Read<BodySpec>(Path.Combine(folder, "Bodies", n + ".json"));
+            var file = Path.Combine(folder, "Bodies", n + ".json");
+            var body = File.Exists(file) ? Sources.Read<BodySpec>(file) : throw new KeyNotFoundException($"no body is called \"{n}\"");
             if (body.like == "")
                 return body;
             var other = Body(body.like);
@@ -93,7 +96,7 @@ sealed class FigureBuilder
         for (var body = recipe.body; body != ""; body = Body(body).like)
             if (moves.TryGetValue(body, out var known) && known.TryGetValue(name, out var move))
                 return move;
-        return moves["chibi"].GetValueOrDefault(name) ?? throw new KeyNotFoundException($"{recipe.id}: no move is called \"{name}\"");
+        return moves["chibi"].GetValueOrDefault(name) ?? throw new KeyNotFoundException($"no move is called \"{name}\"");
     }
 
     /// The pictures of a figure for its atlas: each part, and each part as a thick outline.

@@ -106,7 +106,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         var kind = slot.from ?? slot.name;
         string Layer(string part) => $"{kind}/{part}{(slot.layer == null ? "" : "." + slot.layer)}";
         if (!library.Has($"{kind}/{use.part}") && !library.Has($"{kind}/{use.part}.back"))
-            throw new KeyNotFoundException($"{recipe.id}: no part is called \"{kind}/{use.part}\"");
+            throw new KeyNotFoundException($"no part is called \"{kind}/{use.part}\"");
         if (!library.Has(Layer(use.part)))
             yield break;
         var (x, y) = bone.hinge ? (use.x - bone.x, use.y - bone.y) : (use.x, use.y);

@@ -40,7 +40,7 @@ sealed class Puppet
         && bone is ("armFar" or "handFar" or "itemFar");
 
     public BoneSpec Bone(string name) =>
-        Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
+        Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"no bone is called \"{name}\"");
 
     /// The root carries the feet, so that the body can move above them.
     public string? Parent(BoneSpec bone) => Feet.Contains(bone.name) ? "root" : bone.parent;

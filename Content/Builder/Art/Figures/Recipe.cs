@@ -148,7 +148,7 @@ static class Sources
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"{file}: {error.Message}", error);
+            throw ArtFault.Unreadable(file, error);
         }
     }
 

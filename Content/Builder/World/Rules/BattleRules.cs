@@ -19,6 +19,10 @@ static class BattleRules
             foreach (var id in region.bossBattleSequenceIds.Where(id => !region.battleDataIds.Contains(id)))
                 yield return (region, $"its tower {id} is none of its battles");
         }
+        // Fairs have regions of their own.
+        foreach (var region in regions.Where(r => r.mode == BattleModeEnum.NORMAL))
+            if (!world.All<GameModeConfigData>().Any(m => m.regionListData.regionList.Contains(region)))
+                yield return (region, "no map shows this region: add it to the \"regions\" of a \"game mode\"");
         // Battles of lessons have no rewards, and belong to no region.
         foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE && b.loots.Count > 0))
             if (regions.Count(r => r.battleDataIds.Contains(battle.internalId)) is not 1 and var count)
@@ -39,6 +43,8 @@ static class BattleRules
                 yield return (battle, "it has no enemies");
             foreach (var enemy in battle.GetEnemyList().Where(e => e.unitData is MobUnitData && (e.hp <= 0 || e.attack <= 0)))
                 yield return (battle, $"{enemy.unitData!.name} has no health or no attack");
+            foreach (var enemy in battle.GetEnemyList().Where(e => e.unitData != null && e.level is < 1 or > GameConstants.maxUnitLevel))
+                yield return (battle, $"{enemy.unitData!.name} has the level {enemy.level}: from 1 to {GameConstants.maxUnitLevel}");
             if (battle.loots.Count == 0 && battle.regionDataId >= 0)
                 yield return (battle, "it gives nothing");
             if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING && !(battle.GetInstantModeConfig()?.NumPlaysPerDay > 0))

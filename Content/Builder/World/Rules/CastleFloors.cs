@@ -18,6 +18,28 @@ static class CastleFloors
                 return $"\"{columns[i]}\" must have an {(i % 2 == 0 ? "odd" : "even")} number of cells, or no path leads there";
         if (columns[^2].Length != 1)
             return $"\"{columns[^2]}\" must be a single cell: from no other one can the chest be reached";
+        return DeadEndOf(columns, CastleCode.Read(CastleCode.Write([layout]))!);
+    }
+
+    /// The first cell that players can reach and not leave.
+    static string? DeadEndOf(string[] columns, CastleCode code)
+    {
+        var reached = new HashSet<int> { 0 };
+        for (var column = 0; column < columns.Length - 1; column++)
+        {
+            var next = new HashSet<int>();
+            foreach (var cell in reached)
+            {
+                var ways = Enumerable
+                    .Range(0, columns[column + 1].Length)
+                    .Where(to => code.IsNext(0, column, cell, to) && !code.CellAt(0, column + 1, to)!.Value.Room.IsClosed)
+                    .ToList();
+                if (ways.Count == 0)
+                    return $"no path leads on from the \"{columns[column][cell]}\" in \"{columns[column]}\" (column {column + 1})";
+                next.UnionWith(ways);
+            }
+            reached = next;
+        }
         return null;
     }
 }

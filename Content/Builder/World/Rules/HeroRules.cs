@@ -20,6 +20,8 @@ static class HeroRules
             yield return (twins.Last(), $"{twins.First().name} has the unitNameReference \"{twins.Key}\", too");
         foreach (var hero in world.All<PlayableUnitData>())
         {
+            if (hero.ComputeHealth(1, 1) <= 0 || hero.ComputeAttack(1, 1) <= 0)
+                yield return (hero, "it needs health and attack, both above 0");
             if (hero.internalId <= 0)
                 yield return (hero, "the numbers of heroes begin at 1");
             if ((hero.shard as ShardItemData)?.GetPlayableUnitData() != hero)
@@ -28,6 +30,21 @@ static class HeroRules
                 yield return (hero, "filters only find heroes of one class and one race");
         }
     }
+
+    /// Enemies that are written like heroes may have fewer. Each slot opens at a level of its own, and the last one shows the trait of the hero's family.
+    public static IEnumerable<(DataAsset, string)> HeroesHaveTheirSkills(WorldBuilder world) =>
+        from hero in world.All<PlayableUnitData>()
+        where
+            !hero.hideInUnitList
+            && (
+                hero.GetActionSkillCount() != 2
+                || hero.GetUltimateSkills().Count == 0
+                || hero.GetPassiveSkillCount() != GameConstants.passiveSkillUpgrading.Count
+            )
+        select (
+            (DataAsset)hero,
+            $"it needs 2 actions, an ultimate and {GameConstants.passiveSkillUpgrading.Count} passives, of which the last is that of its family"
+        );
 
     /// The page of a hero names offers and battles that give the hero or its shards.
     public static IEnumerable<(DataAsset, string)> HeroesAreFoundWhereTheirPagesLead(WorldBuilder world)

@@ -4,6 +4,12 @@ namespace Tarnwick.Content.Builder.World;
 
 static class LootRules
 {
+    /// Other rules, and the game, would never stop counting its odds.
+    public static IEnumerable<(DataAsset, string)> GroupsEnd(WorldBuilder world) =>
+        from g in world.All<MetaLootGroupData>()
+        where Leads(g, g, [])
+        select ((DataAsset)g, "it leads back to itself");
+
     public static IEnumerable<(DataAsset, string)> DrawsAreFair(WorldBuilder world)
     {
         foreach (var group in world.All<MetaLootGroupData>())
@@ -14,14 +20,19 @@ static class LootRules
                 yield return (group, "weights are whole numbers above 0");
             if (group.lootGroupDataPairs.DistinctBy(p => p.lootGroupData).Count() != group.lootGroupDataPairs.Count)
                 yield return (group, "a group stands here twice");
-            if (Leads(group, group, []))
-                yield return (group, "it leads back to itself");
         }
         foreach (var record in world.Records)
         foreach (var loot in Walk.Within<Loot>(record))
             if (Fault(loot) is { } fault)
                 yield return (record, fault);
     }
+
+    /// A price below 0 would pay the buyer.
+    public static IEnumerable<(DataAsset, string)> PricesAreAboveZero(WorldBuilder world) =>
+        from record in world.Records
+        from cost in Walk.Within<Cost>(record)
+        where cost.quantity < (record is ShopData or BattleData ? 1 : 0)
+        select (record, $"a price of {cost.quantity} {cost.item.name}: it must be above 0");
 
     static bool Leads(MetaLootGroupData from, MetaLootGroupData to, HashSet<MetaLootGroupData> seen) =>
         from

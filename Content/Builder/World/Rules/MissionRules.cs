@@ -34,6 +34,8 @@ static class MissionRules
                     yield return (list, $"mission {mission.id} asks nothing");
                 if (mission.previousMissionId != -1 && list.GetMission(mission.previousMissionId) == null)
                     yield return (list, $"mission {mission.id} comes after one that is not here");
+                else if (ComesAfterItself(list, mission))
+                    yield return (list, $"mission {mission.id} comes after itself, so it would never be shown");
                 foreach (var fault in mission.objectives.Select(o => FaultOf(o, world.Catalogue)).OfType<string>())
                     yield return (list, $"mission {mission.id} {fault}");
             }
@@ -42,6 +44,18 @@ static class MissionRules
             yield return (picture, "only objectives that the player's state can answer open a picture");
         if (!world.Catalogue.registryProfilePicture.Records.Any(p => p is { internalId: 1, objectives.Count: 0 }))
             yield return (world.Catalogue, "picture 1 must be free for all");
+    }
+
+    static bool ComesAfterItself(MissionListData list, MissionData mission)
+    {
+        var before = mission;
+        for (var step = 0; step < list.missions.Count && before != null; step++)
+        {
+            before = list.GetMission(before.previousMissionId);
+            if (before == mission)
+                return true;
+        }
+        return false;
     }
 
     static string? FaultOf(MissionObjective objective, GameDataManager world) =>

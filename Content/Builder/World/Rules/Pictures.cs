@@ -56,7 +56,18 @@ sealed class Pictures
         }
     }
 
-    static JsonElement Read(string file) => JsonDocument.Parse(File.ReadAllText(file), lenient).RootElement;
+    /// Files with errors are empty here; the check of the art reports them.
+    static JsonElement Read(string file)
+    {
+        try
+        {
+            return JsonDocument.Parse(File.ReadAllText(file), lenient).RootElement;
+        }
+        catch (JsonException)
+        {
+            return JsonElement.Parse("{}");
+        }
+    }
 
     /// "effects/slash.fire" is the effect "slash" in the colours of fire.
     public bool IsKnown(string key) =>

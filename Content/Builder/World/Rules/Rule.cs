@@ -17,6 +17,7 @@ static class AllRules
         BattleRules.BattlesUnlockEachOther,
         BattleRules.ModesAreComplete,
         HeroRules.HeroesAreComplete,
+        HeroRules.HeroesHaveTheirSkills,
         HeroRules.HeroesAreFoundWhereTheirPagesLead,
         HeroRules.GearFits,
         SkillRules.SkillsDoNotLaunchThemselves,
@@ -25,6 +26,7 @@ static class AllRules
         SkillRules.EveryAiCanAlwaysAct,
         SkillRules.EverythingIsUsed,
         LootRules.DrawsAreFair,
+        LootRules.PricesAreAboveZero,
         LootRules.CurrenciesAreThere,
         ShopRules.OffersCanBeSold,
         ShopRules.SectionsShowTheirOffers,
@@ -44,6 +46,7 @@ static class AllRules
         StepRules.FirstStepsCanBeDone,
         StepRules.LessonsCanBeDone,
         TimetableRules.EverythingOpensOnce,
+        TimetableRules.FairsDoNotMeet,
         TimetableRules.SomethingIsAlwaysOn,
     ];
 }

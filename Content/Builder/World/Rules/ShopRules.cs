@@ -20,8 +20,18 @@ static class ShopRules
                 || offer.IsUnlock != offer.shopDataSpecialParameters is ShopDataUnlockParameters
             )
                 yield return (offer, "its promo does not fit its promoType");
+            if (offer.costConfig is not (VirtualCurrencyConfig or ShopAdsConfig or RealCurrencyConfig))
+                yield return (offer, "it needs a \"cost\"; what costs nothing has { \"kind\": \"items\", \"free\": true }");
             if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs.Count: 0 })
                 yield return (offer, "it has no price, and is not free");
+            foreach (var seen in offer.visualLoots.Where(v => v.quantity > 0))
+                if (
+                    offer.loots.Select(l => l.simpleLootDataV2).Where(l => l?.itemData == seen.item).Sum(l => l!.quantity)
+                        is > 0
+                            and var given
+                    && given != seen.quantity
+                )
+                    yield return (offer, $"it shows {seen.quantity} {seen.item?.name}, and gives {given}");
             if (
                 offer.costConfig is ShopAdsConfig ad
                 && (ad.mediationAdIds.androidAdId == "" || ad.mediationAdIds.trackingName == "" || offer.activeRefreshTime != 0)

@@ -25,8 +25,14 @@ static partial class TextRules
         from key in KeysOf(record).Distinct()
         from language in world.Texts.Languages
         let text = language.Value.GetValueOrDefault(key) ?? ""
-        where text.Contains('[')
+        where text.Contains('[') && !IsReported(world, text)
         select (record, $"nothing fills {text[text.IndexOf('[')..(text.IndexOf(']') + 1)]} in its text ({language.Key})");
+
+    /// A gap that is the key of a missing text, such as a hero's name.
+    static bool IsReported(WorldBuilder world, string text) =>
+        text[(text.IndexOf('[') + 1)..text.IndexOf(']')] is var gap
+        && !world.Texts.English.ContainsKey(gap)
+        && world.NeededTexts.Contains(gap);
 
     /// The texts that a record needs: those that it names, and those whose keys the game composes.
     public static IEnumerable<string> KeysOf(DataAsset record) =>

@@ -18,6 +18,10 @@ static class TimetableRules
         ("offer for a few days", e => e.Kind == ScheduleKind.ShopRefresh),
     ];
 
+    /// Three years contain all combinations of weekdays and dates that matter.
+    static readonly DateTime from = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime to = new(2029, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
     public static IEnumerable<(DataAsset, string)> SomethingIsAlwaysOn(WorldBuilder world)
     {
         var tables = world.All<TimetableData>().ToList();
@@ -26,8 +30,6 @@ static class TimetableRules
             yield return (world.Catalogue, "there is no timetable, so nothing would ever open");
             yield break;
         }
-        // Three years contain all combinations of weekdays and dates that matter.
-        var (from, to) = (new DateTime(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc), new DateTime(2029, 1, 1, 0, 0, 0, DateTimeKind.Utc));
         var year = new Timetable(world.Catalogue).Between(from, to).OrderBy(e => e.Start).ToList();
         foreach (var (what, fits) in promises)
             if (FirstGap(year.Where(fits), from, to) is { } gap)
@@ -38,6 +40,26 @@ static class TimetableRules
             if (start - last > TimeSpan.FromDays(2))
                 yield return (tables[0], $"nothing new begins for two days from {last:d MMMM yyyy} on");
             last = start > last ? start : last;
+        }
+    }
+
+    /// The home screen has room for one fair.
+    public static IEnumerable<(DataAsset, string)> FairsDoNotMeet(WorldBuilder world)
+    {
+        var last = default(TimetableEntry);
+        foreach (
+            var fair in new Timetable(world.Catalogue)
+                .Between(from, to)
+                .Where(e => e is { Kind: ScheduleKind.PlayerEvent, Record: SpecialEventData })
+                .OrderBy(e => e.Start)
+        )
+        {
+            if (last != null && fair.Start < last.End && fair.Record != last.Record)
+            {
+                yield return (fair.Record, $"it begins on {fair.Start:d MMMM yyyy}, while {last.Record.name} is still open");
+                yield break;
+            }
+            last = fair;
         }
     }
 
