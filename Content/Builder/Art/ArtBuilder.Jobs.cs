@@ -141,7 +141,13 @@ public sealed partial class ArtBuilder
 
     IEnumerable<Job> StageJobs()
     {
-        var pieces = new Pieces(Source("Pieces/Battle"), Source("Pieces/Screens"), Source("Pieces/Map"), Source("Pieces/Fair"));
+        var pieces = new Pieces(
+            Source("Pieces/Battle"),
+            Source("Pieces/Screens"),
+            Source("Pieces/Map"),
+            Source("Pieces/Fair"),
+            Source("Pieces/Places")
+        );
         foreach (var file in Directory.GetFiles(Source("Stages"), "*.json").Order(StringComparer.Ordinal))
         {
             var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";
