@@ -12,16 +12,22 @@ if (args is [ReminderProcess.Order, var watched])
     ReminderProcess.Run(watched);
     return 0;
 }
+if (args.Contains("--help") || args.Contains("-h"))
+{
+    Notice.Tell(Settings.Help);
+    return 0;
+}
 if (Settings.Read(args, out var settings) is { } fault)
 {
-    Console.Error.WriteLine(fault);
+    Notice.Complain(fault);
     return 1;
 }
 if (!VirtualDisplay.HasDisplay)
 {
-    Console.Error.WriteLine("Tarnwick needs a display to open its window on, and there is none.");
+    Notice.Complain("Tarnwick needs a display to open its window on, and there is none.");
     return 1;
 }
+NativeWindow.TellFailure = () => Notice.Complain(StartTexts.Get("START_FAILED_WINDOW"));
 using var folder = new FolderLock(settings.Data);
 using var log = folder.IsTaken ? null : new LogFile(Path.Combine(settings.Data, "game.log"));
 using var build = folder.IsTaken || settings.Builder == null ? null : new ContentBuild(settings.Builder);
@@ -38,8 +44,8 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)
 var hasFailed = false;
 using var session = Open();
 window.Run();
-if (LocalNotificationsManager.instance is { } reminders && reminders.Leave() != null)
-    ReminderProcess.Begin(reminders.folder);
+if (session != null && DesktopMessage.IsPossible && LocalNotificationsManager.instance.Leave() != null)
+    ReminderProcess.Begin(LocalNotificationsManager.instance.folder);
 return hasFailed ? 1 : 0;
 
 /// Null when the player has already left, or when the game cannot start; then the window shows why.

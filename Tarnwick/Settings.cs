@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick;
@@ -51,7 +52,9 @@ public sealed record Settings
             : throw new FormatException($"\"{address}\" is no address of a server. An example is http://192.168.1.20:5000.");
     }
 
-    static readonly OptionTable<Settings> table = new("There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.")
+    public const string Help = "There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
+
+    static readonly OptionTable<Settings> table = new(Help)
     {
         ["--data"] = (settings, value) => settings with { Data = Path.GetFullPath(value) },
         ["--content"] = (settings, value) => settings with { Content = Path.GetFullPath(value) },
@@ -85,6 +88,7 @@ public sealed record Settings
         // Other servers provide the content themselves.
         return !settings.Servers.Contains(null) || settings.Builder != null || PublishedContent.IsIn(settings.Content) ? null
             : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
-            : PublishedContent.Missing;
+            : PublishedContent.CanBeBuilt ? PublishedContent.Missing
+            : StartTexts.Get("START_FAILED_UNPACK");
     }
 }

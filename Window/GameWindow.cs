@@ -38,11 +38,8 @@ public sealed class GameWindow : IDisposable
     /// <paramref name="memory"/> is the file in which the size and position of the window are stored.
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-            throw new PlatformNotSupportedException("No window could be opened: there is no display, or its driver knows no OpenGL 3.3.");
+        NativeWindow.Open(title, width, height);
         if (!hidden)
         {
             Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);

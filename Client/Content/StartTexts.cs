@@ -6,4 +6,7 @@ namespace Tarnwick.Client;
 public static class StartTexts
 {
     public static LocaSettings Read() => Translations.BuiltInto(typeof(StartTexts).Assembly).ToLocaSettings();
+
+    /// A text for the time before the game runs, in the language of the system.
+    public static string Get(string key) => new TextProvider { defaultLoca = Read() }.Translate(key);
 }

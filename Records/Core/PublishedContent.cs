@@ -8,13 +8,19 @@ public static class PublishedContent
     /// Within the checkout that contains the program. It may not exist yet: see <see cref="IsIn"/>.
     public static string Folder { get; } = Find();
 
+    /// Whether the program lies in a checkout. Players get the content together with the program.
+    public static bool CanBeBuilt { get; } = Around().Any(f => File.Exists(Path.Combine(f, "Content", "Builder", "Builder.csproj")));
+
     public static bool IsIn(string folder) => File.Exists(Path.Combine(folder, "current"));
 
-    static string Find()
+    static string Find() =>
+        Around().Select(f => Path.Combine(f, ".built", "content")).FirstOrDefault(IsIn)
+        ?? Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// The program's folder, and all those that contain it.
+    static IEnumerable<string> Around()
     {
-        for (var around = AppContext.BaseDirectory; around != null; around = Path.GetDirectoryName(around))
-            if (Path.Combine(around, ".built", "content") is var folder && IsIn(folder))
-                return folder;
-        return Path.Combine(AppContext.BaseDirectory, "content");
+        for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+            yield return folder;
     }
 }
