@@ -22,6 +22,9 @@ public sealed class GameWindow : IDisposable
     int rate;
     const int WatchingRate = 30;
     const int ReadingRate = 15;
+
+    /// Enough for reminders, and for a second start that brings the window back.
+    const int MinimisedRate = 5;
     static readonly TimeSpan watching = TimeSpan.FromSeconds(3);
     static readonly TimeSpan reading = TimeSpan.FromSeconds(6);
 
@@ -38,7 +41,10 @@ public sealed class GameWindow : IDisposable
     /// <paramref name="memory"/> is the file in which the size and position of the window are stored.
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
     {
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
+        // Without the flag for it, no frame runs while the window is minimised.
+        Raylib.SetConfigFlags(
+            ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | (hidden ? ConfigFlags.HiddenWindow : 0)
+        );
         NativeWindow.Open(title, width, height);
         if (!hidden)
         {
@@ -117,7 +123,8 @@ public sealed class GameWindow : IDisposable
     void SetRate()
     {
         var wanted =
-            !painter.isDrawnByProcessor || controls.Untouched < watching ? fullRate
+            World.IsPaused ? MinimisedRate
+            : !painter.isDrawnByProcessor || controls.Untouched < watching ? fullRate
             : Engine.Screen.IsDimmed && controls.Untouched > reading ? ReadingRate
             : Math.Min(WatchingRate, fullRate);
         if (rate != wanted)
@@ -126,6 +133,12 @@ public sealed class GameWindow : IDisposable
 
     public void Draw()
     {
+        if (World.IsPaused)
+        {
+            isLate = true;
+            Rest();
+            return;
+        }
         Picture.Compose();
         Raylib.BeginDrawing();
         var isDue = isLate || shown.Elapsed > longestStill || hadFocus != Raylib.IsWindowFocused();

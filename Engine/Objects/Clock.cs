@@ -25,12 +25,13 @@ public static class Clock
 
     public static long FrameCount { get; private set; }
 
-    internal static void Advance(float seconds)
+    /// <param name="isGameStill">whether only real time passes</param>
+    internal static void Advance(float seconds, bool isGameStill = false)
     {
         FrameCount++;
         Real += seconds;
         UnscaledStep = Math.Min(seconds, LongestFrame);
-        Step = UnscaledStep * Scale;
+        Step = isGameStill ? 0 : UnscaledStep * Scale;
         UnscaledNow += UnscaledStep;
         Now += Step;
     }

@@ -5,8 +5,10 @@ namespace Tarnwick.Engine;
 /// Runs the frames in a fixed order, and searches all loaded scenes.
 public static class World
 {
-    static bool paused;
     static bool focused = true;
+
+    /// Whether the window is minimised. Then the game time stands still, also in a battle, but frames continue: reminders and calls need them.
+    public static bool IsPaused { get; private set; }
 
     /// The window was minimised (true) or restored (false).
     public static event Action<bool>? Paused;
@@ -31,7 +33,7 @@ public static class World
     public static void Frame(float seconds)
     {
         FrameBegan = Stopwatch.GetTimestamp();
-        Clock.Advance(seconds);
+        Clock.Advance(seconds, IsPaused);
         MainThread.Step();
         Scenes.Step();
         Lifecycle.StartPending();
@@ -53,9 +55,9 @@ public static class World
 
     public static void SetPaused(bool value)
     {
-        if (paused == value)
+        if (IsPaused == value)
             return;
-        paused = value;
+        IsPaused = value;
         Tell(value ? Component.Hook.Pause : Component.Hook.Resume);
         Paused?.Invoke(value);
     }
@@ -157,7 +159,7 @@ public static class World
         Focus.Reset();
         Layout.Reset();
         Audio.Reset();
-        paused = false;
+        IsPaused = false;
         focused = true;
         IsQuitting = false;
         Paused = null;

@@ -232,9 +232,18 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal(3, calls.Count(c => c == "tick"));
     }
 
-    [Fact]
-    public void A_call_that_is_delayed_again_comes_once_and_later_and_only_real_time_goes_on_in_a_pause()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_call_that_is_delayed_again_comes_once_and_later_and_only_real_time_goes_on_in_a_pause(bool isMinimised)
     {
+        void Pause(bool pauses)
+        {
+            if (isMinimised)
+                World.SetPaused(pauses);
+            else
+                Clock.Scale = pauses ? 0 : 1;
+        }
         var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
         void Game() => calls.Add("game");
         void Real() => calls.Add("real");
@@ -250,10 +259,10 @@ public sealed class ObjectTests : IDisposable
         probe.DelayReal(Real, 1);
         Pass(0.7f);
         Assert.Equal(0, Times("game"));
-        Clock.Scale = 0;
+        Pause(true);
         Pass(2);
         Assert.Equal((0, 1), (Times("game"), Times("real")));
-        Clock.Scale = 1;
+        Pause(false);
         Pass(2);
         Assert.Equal((1, 1), (Times("game"), Times("real")));
     }
