@@ -19,7 +19,10 @@ sealed partial class ContentBuild : IDisposable
 
     public ContentBuild(string program)
     {
-        builder = Process.Start(new ProcessStartInfo("dotnet", [program]) { RedirectStandardOutput = true })!;
+        // The builder ends when its input does, so that it does not go on alone if the game is killed.
+        builder = Process.Start(
+            new ProcessStartInfo("dotnet", [program, "publish", "for-game"]) { RedirectStandardInput = true, RedirectStandardOutput = true }
+        )!;
         builder.OutputDataReceived += (_, line) => Hear(line.Data);
         builder.BeginOutputReadLine();
     }
