@@ -5,11 +5,14 @@ static class ContentDelivery
 {
     const string Prefix = "/content" + Discovery.ContentSuffix + "/";
 
+    public static bool IsFor(HttpRequest request) =>
+        request.Method == "GET" && request.Path.Value?.StartsWith(Prefix, StringComparison.Ordinal) == true;
+
     public static async Task<bool> TryServe(Services services, HttpContext context)
     {
-        var path = context.Request.Path.Value ?? "";
-        if (context.Request.Method != "GET" || !path.StartsWith(Prefix, StringComparison.Ordinal))
+        if (!IsFor(context.Request))
             return false;
+        var path = context.Request.Path.Value!;
         // Only the last part of the address counts, and it must be a plain file name.
         var name = path[(path.LastIndexOf('/') + 1)..];
         var file = new FileInfo(Path.Combine(services.Options.ContentFolder, name));

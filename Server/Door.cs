@@ -6,9 +6,10 @@ namespace Tarnwick.Server;
 /// because their bodies have not been read yet.
 sealed class Door(Services services)
 {
-    sealed class Caller
+    sealed class Caller(int atOnce)
     {
-        public readonly SemaphoreSlim Free = new(Limits.AtOnce);
+        public readonly int AtOnce = atOnce;
+        public readonly SemaphoreSlim Free = new(atOnce);
         public int Requests;
     }
 
@@ -18,8 +19,11 @@ sealed class Door(Services services)
     {
         var session = Sessions.Find(services, Sessions.TokenOf(context.Request));
         context.Features.Set(session);
-        var name = session?.User ?? $"{context.Connection.RemoteIpAddress}";
-        var caller = Come(name);
+        var address = $"{context.Connection.RemoteIpAddress}";
+        var (name, atOnce) = ContentDelivery.IsFor(context.Request)
+            ? ($"files for {address}", Limits.FilesAtOnce)
+            : (session?.User ?? address, Limits.AtOnce);
+        var caller = Come(name, atOnce);
         try
         {
             await caller.Free.WaitAsync(context.RequestAborted);
@@ -39,13 +43,13 @@ sealed class Door(Services services)
         }
     }
 
-    Caller Come(string name)
+    Caller Come(string name, int atOnce)
     {
         lock (callers)
         {
             if (!callers.TryGetValue(name, out var caller))
-                callers[name] = caller = new();
-            if (caller.Requests >= Limits.AtOnce + Limits.Waiting)
+                callers[name] = caller = new(atOnce);
+            if (caller.Requests >= caller.AtOnce + Limits.Waiting)
                 throw new Refusal("SERVICE_UNAVAILABLE", 503);
             caller.Requests++;
             return caller;

@@ -7,6 +7,9 @@ static class Limits
     /// Calls of one account, or of one address without an account, that are answered at the same time. Further ones wait.
     public const int AtOnce = 4;
 
+    /// Files of one address at the same time. They take longer, and keep no calls waiting: friends who share an address all load the world.
+    public const int FilesAtOnce = 16;
+
     /// As many may wait, since a school may share an address.
     public const int Waiting = 200;
 

@@ -19,10 +19,10 @@ sealed class Pipeline(Services services)
         app.Use(services.Log.Note);
         app.Use(TellFailures);
         app.Use(services.Faults.Strike);
-        app.Use(Serve(ContentDelivery.TryServe));
         app.Use(Serve(Pages.TryServe));
         app.Use(Serve(ChatService.TryListen));
         app.Use(new Door(services).Admit);
+        app.Use(Serve(ContentDelivery.TryServe));
         app.Use(Serve(LetterBox.TryServe));
         app.Run(async context => await Send(context.Response, 200, await calls.Answer(context)));
     }
