@@ -16,17 +16,18 @@ public sealed class PublishedWorld(string folder)
     Edition? edition;
 
     /// The newest published revision; empty as long as there is none. The file is only read after it has changed, because each answer needs
-    /// it.
+    /// it. If it names a revision that is not there, the last one stays.
     public string Newest
     {
         get
         {
             var file = new FileInfo(Path.Combine(folder, "current"));
-            if (!file.Exists)
-                return "";
             var known = last;
-            if (known.Written != file.LastWriteTimeUtc || known.Length != file.Length)
-                last = known = new(file.LastWriteTimeUtc, file.Length, File.ReadAllText(file.FullName).Trim());
+            if (!file.Exists || known.Written == file.LastWriteTimeUtc && known.Length == file.Length)
+                return known.Revision;
+            var revision = File.ReadAllText(file.FullName).Trim();
+            var isThere = known.Revision == "" || File.Exists(ListOf(revision));
+            last = known = new(file.LastWriteTimeUtc, file.Length, isThere ? revision : known.Revision);
             return known.Revision;
         }
     }
@@ -73,11 +74,13 @@ public sealed class PublishedWorld(string folder)
         }
     }
 
+    string ListOf(string tag) => Path.Combine(folder, $"catalog_{(tag.Length > 2 ? tag[2..] : "")}.json");
+
     byte[]? ReadAsset(string tag, string key)
     {
-        if (tag.Length < 3 || !File.Exists(Path.Combine(folder, $"catalog_{tag[2..]}.json")))
+        if (!File.Exists(ListOf(tag)))
             return null;
-        var list = Engine.Catalogue.Read(File.ReadAllBytes(Path.Combine(folder, $"catalog_{tag[2..]}.json")));
+        var list = Engine.Catalogue.Read(File.ReadAllBytes(ListOf(tag)));
         if (!list.Assets.TryGetValue(key, out var index))
             return null;
         using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));

@@ -150,15 +150,25 @@ public sealed class Store : IDisposable
                 File.Move(path + end, $"{path}.damaged{end}", overwrite: true);
             else
                 Aside.Put(path + end);
-        var hasCopy = File.Exists(CopyPath);
         isRestored = true;
-        if (hasCopy)
+        if (IsCopySound())
+        {
             File.Copy(CopyPath, path);
-        Console.Error.WriteLine(
-            hasCopy
-                ? $"{loss} They go on as they were on {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}."
-                : $"{loss} There is no copy of them: everybody begins anew."
-        );
+            Console.Error.WriteLine($"{loss} They go on as they were on {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}.");
+            return;
+        }
+        // The next copy must not overwrite what is left of this one.
+        var rest = File.Exists(CopyPath) ? $"What was left of their copy lies in \"{Aside.Put(CopyPath)}\"" : "There is no copy of them";
+        Console.Error.WriteLine($"{loss} {rest}: everybody begins anew.");
+    }
+
+    bool IsCopySound()
+    {
+        // An empty file would be a sound store without accounts.
+        if (new FileInfo(CopyPath) is not { Exists: true, Length: > 0 })
+            return false;
+        using var copy = Open(CopyPath);
+        return IsSound(copy);
     }
 
     /// Copies the store without keeping calls waiting. Only a complete copy of a sound store replaces the last one.

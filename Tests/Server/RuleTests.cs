@@ -408,6 +408,26 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.True(long.Parse(newcomer.Account) > long.Parse(player.Account) + 1000);
     }
 
+    [Theory]
+    [InlineData(70_000)]
+    [InlineData(0)]
+    public async Task If_the_copy_is_damaged_as_well_everybody_begins_anew_and_all_remains_are_kept(int bytesLeft)
+    {
+        await server.DisposeAsync();
+        var accounts = Path.Combine(folder, "data", "accounts.db");
+        foreach (var (path, length) in new[] { (accounts, 90_000), (accounts + ".copy", bytesLeft) })
+            using (var file = File.OpenWrite(path))
+                file.SetLength(length);
+        for (var starts = 0; starts < 2; starts++)
+        {
+            server = await GameServer.StartAsync(server.Services.Options);
+            using var newcomer = await Caller.SignIn(server.Address);
+            Assert.NotEqual(player.Account, newcomer.Account);
+            await server.DisposeAsync();
+        }
+        Assert.Equal((90_000, bytesLeft), (new FileInfo(accounts + ".damaged").Length, new FileInfo(accounts + ".copy.damaged").Length));
+    }
+
     [Fact]
     public async Task No_day_comes_twice_when_the_server_starts_with_a_wrong_clock()
     {
@@ -417,6 +437,24 @@ public sealed class RuleTests : IAsyncLifetime
         await server.DisposeAsync();
         server = await GameServer.StartAsync(server.Services.Options with { Machine = new StoppedClock(TestServer.Tuesday.AddDays(-1.2)) });
         Assert.True(server.Services.Clock.Milliseconds >= before);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("A-000000000000")]
+    [InlineData(null)]
+    public void A_running_server_keeps_its_world_when_the_published_one_is_damaged(string? current)
+    {
+        var world = server.Services.World;
+        var (revision, battles) = (world.Newest, world.Catalogue.GetBattleDataList().Count);
+        var file = Path.Combine(folder, "published", "current");
+        if (current == null)
+            File.Delete(file);
+        else
+            File.WriteAllText(file, current);
+        world.Renew();
+        Assert.Equal((revision, battles), (world.Newest, world.Catalogue.GetBattleDataList().Count));
+        Assert.NotEqual(0, battles);
     }
 
     [Fact]

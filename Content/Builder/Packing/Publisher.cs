@@ -105,7 +105,9 @@ public sealed class Publisher(string sources, string built)
         };
         File.WriteAllBytes(Path.Combine(Published, $"catalog_{tag}.json"), catalogue.Write());
         File.WriteAllText(Path.Combine(Published, $"catalog_{tag}.hash"), tag);
-        File.WriteAllText(Path.Combine(Published, "current"), "A-" + tag);
+        // Renamed, because a running server may read it at any time.
+        File.WriteAllText(Path.Combine(Published, "new"), "A-" + tag);
+        File.Move(Path.Combine(Published, "new"), Path.Combine(Published, "current"), true);
         Tidy(catalogue);
         return "A-" + tag;
     }
