@@ -81,8 +81,9 @@ public sealed class Services : IDisposable
     /// When this server was started for the first time.
     DateTime Founded()
     {
-        if (Store.GetSetting("founded") is not { } date)
-            Store.SetSetting("founded", date = TimeSyncManager.ToServerTimeString(Clock.Now.Ticks)!);
+        var date = Store.GetSetting("founded") ?? TimeSyncManager.ToServerTimeString(Clock.Now.Ticks)!;
+        // Written at each start, to notice at once if the folder can no longer be written.
+        Store.SetSetting("founded", date);
         return TimeSyncManager.ParseServerTimeString(date);
     }
 

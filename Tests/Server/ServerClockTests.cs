@@ -36,6 +36,24 @@ public sealed class ServerClockTests : IDisposable
         Assert.Equal(server, told.Select(days => Math.Round(days, 3)));
     }
 
+    /// The same, while the server runs.
+    [Theory]
+    [InlineData(new double[] { 0, 1, -1, 0 }, new double[] { 0, 1, 1, 1 })]
+    [InlineData(new double[] { 0, -0.2, 0 }, new double[] { 0, 0, 0 })]
+    [InlineData(new double[] { 0, -1, -0.7 }, new double[] { 0, 0, 0.3 })] // the machine was asleep for a night
+    public void Setting_the_machines_clock_right_again_does_not_put_the_servers_clock_forward(double[] machine, double[] server)
+    {
+        using var store = new Store(file);
+        var time = new StoppedClock(evening);
+        var clock = new ServerClock(store, time);
+        var told = machine.Select(days =>
+        {
+            time.Now = evening.AddDays(days);
+            return (clock.Now - evening.UtcDateTime).TotalDays;
+        });
+        Assert.Equal(server, told.Select(days => Math.Round(days, 2)));
+    }
+
     [Fact]
     public void What_developers_have_shifted_stays_so_after_a_restart()
     {

@@ -1,7 +1,9 @@
 namespace Tarnwick.Tests.Server;
 
-/// A machine whose clock always shows the same time, which may be wrong.
+/// A machine whose clock shows what a test wants, and whose timer hardly moves.
 sealed class StoppedClock(DateTimeOffset now) : TimeProvider
 {
-    public override DateTimeOffset GetUtcNow() => now;
+    public DateTimeOffset Now { get; set; } = now;
+
+    public override DateTimeOffset GetUtcNow() => Now;
 }
