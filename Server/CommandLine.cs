@@ -6,24 +6,37 @@ namespace Tarnwick.Server;
 /// The options of the server when it runs without the game.
 static class CommandLine
 {
-    public const string Help = """
-        Runs Tarnwick's server without the game, for several players or for developers.
+    public static string Help =>
+        $"""
+            Runs Tarnwick's server without the game, for several players or for developers.
 
-          --listen ADDRESS   the address of this machine at which others reach it; by default only this machine does
-          --port NUMBER      by default any free one
-          --proxy ADDRESS    a proxy on another machine that tells whose requests it passes on
-          --data FOLDER      the folder for accounts; by default ~/.local/share/tarnwick/server
-          --content FOLDER   the folder with the drawn world
-          --developer yes    adds the calls for developers, for this machine only
-          --day MINUTES      for developers: the length of a day
-        """;
+              --listen ADDRESS   the address of this machine at which others reach it; by default only this machine does
+              --port NUMBER      by default any free one
+              --proxy ADDRESS    a proxy on another machine that tells whose requests it passes on
+              --data FOLDER      the folder for accounts; by default {DefaultFolder}
+              --content FOLDER   the folder with the drawn world
+              --developer yes    adds the calls for developers, for this machine only
+              --day MINUTES      for developers: the length of a day
+            """;
 
-    static string DefaultFolder =>
+    static string FolderNamed(string name) =>
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "tarnwick",
-            "server"
+            name
         );
+
+    static string DefaultFolder => FolderNamed("shared");
+
+    /// The accounts of the player's own game. Shared servers used them, too, before they had a folder of their own.
+    static string OwnFolder => FolderNamed("server");
+
+    /// What players of a shared server must know before it begins with no accounts, or null.
+    public static string? Newness(ServerOptions options) =>
+        options.DataFolder != DefaultFolder || Directory.Exists(DefaultFolder) || !Directory.Exists(OwnFolder)
+            ? null
+            : $"This server keeps its accounts in {DefaultFolder}, and begins with none. If friends have already played on this machine, "
+                + $"theirs are in {OwnFolder}: end the server and your game, and put a copy of that folder in place of this one.";
 
     static readonly OptionTable<ServerOptions> table = new("See --help.")
     {

@@ -13,6 +13,7 @@ if (args.Contains("--help") || args.Contains("-h"))
 }
 if (CommandLine.Read(args, out var options) is { } fault)
     return Fail(fault);
+var newness = CommandLine.Newness(options);
 GameServer started;
 try
 {
@@ -24,7 +25,7 @@ catch (IOException error) when (error.InnerException is AddressInUseException)
 }
 catch (SocketException error)
 {
-    return Fail($"The server cannot listen on {options.Listen}, port {options.Port}: {error.Message}.");
+    return Fail($"The server cannot listen on {options.Listen}, port {options.Port}: {error.Message.TrimEnd('.')}.");
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException or NewerStoreException)
 {
@@ -36,9 +37,14 @@ Console.WriteLine(
         ? $"Tarnwick's server listens on all addresses of this machine, port {new Uri(server.Address).Port}"
         : $"Tarnwick's server listens on {server.Address}"
 );
+if (newness != null)
+    Console.WriteLine(newness);
 using var end = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+
+// Its terminal is closed.
+using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
 end.Wait();
 return 0;
 
@@ -46,6 +52,9 @@ void Stop(PosixSignalContext signal)
 {
     signal.Cancel = true;
     end.Set();
+    // Windows kills the program as soon as this returns, except after Ctrl+C.
+    if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
+        Thread.Sleep(TimeSpan.FromSeconds(10));
 }
 
 static int Fail(string reason)

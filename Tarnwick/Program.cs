@@ -38,9 +38,10 @@ using var window =
 
 folder.Wanted += () => MainThread.Post(GameWindow.Raise);
 
-// Ctrl+C and SIGTERM end the game like closing its window.
+// Ctrl+C, SIGTERM and closing the terminal end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
 var hasFailed = false;
 using var session = Open();
 window.Run();

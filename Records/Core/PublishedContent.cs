@@ -3,7 +3,10 @@ namespace Tarnwick.Records.Core;
 /// The folder into which `Content/Builder` publishes; the default for programs that are given no other.
 public static class PublishedContent
 {
-    public const string Missing = "There is no content of the game yet. This builds it: dotnet run --project Content/Builder -c Release";
+    public static string Missing =>
+        CanBeBuilt
+            ? "There is no content of the game yet. This builds it: dotnet run --project Content/Builder -c Release"
+            : "There is no content of the game here. --content names the folder that has it: \"content\" in that of a published game.";
 
     /// Within the checkout that contains the program. It may not exist yet: see <see cref="IsIn"/>.
     public static string Folder { get; } = Find();
