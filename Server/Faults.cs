@@ -12,6 +12,9 @@ public sealed class Faults
         Drop,
         DropAnswer,
         Error,
+
+        /// Somebody else answers, such as a network's login page, with the code as the whole answer.
+        Stranger,
         Expired,
         Locked,
         Hang,
@@ -83,6 +86,9 @@ public sealed class Faults
                 return;
             case Kind.Error:
                 throw new Refusal(code, status);
+            case Kind.Stranger:
+                await context.Response.WriteAsync(code);
+                return;
             case Kind.Expired:
                 throw new Refusal(ServerError.TTL_ERROR, 401);
             case Kind.Locked:

@@ -302,8 +302,8 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         if (result.error != null)
             return;
         OnConnectionCallback?.Invoke(endpoint);
-        // The server can be reached again.
-        if (nextReading != null || result.isAgeUnknown)
+        // The server can be reached again. An answer that cannot be read may come from somebody else.
+        if (result.responseData != null && (nextReading != null || result.isAgeUnknown))
             nextReading = 0;
     }
 

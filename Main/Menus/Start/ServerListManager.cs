@@ -62,7 +62,8 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
         {
             if (!this.IsAlive())
                 return;
-            if (!result.Succeeded(out DefaultServerResponse? answer))
+            // Another web service may answer, too.
+            if (!result.Succeeded(out DefaultServerResponse? answer) || answer.app.endpoints.Count == 0)
             {
                 var address = NetworkHelper.instance.baseRegistryUrl.Split("://")[^1];
                 var popup = GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", new("FIND_SERVER_ERROR_TEXT", address), false, null);

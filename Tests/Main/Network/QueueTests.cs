@@ -69,6 +69,15 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
+    public void While_a_strangers_page_answers_the_account_is_not_asked_for_again_and_again()
+    {
+        Fault("Stranger", "", 999, "<html>Welcome to our hotel</html>");
+        LevelUp();
+        Frames(100);
+        Assert.InRange(Requests(0, "/accounts/load").Count(), 1, 3);
+    }
+
+    [Fact]
     public void Calls_wait_while_the_player_is_asked()
     {
         var answers = new List<string?>();

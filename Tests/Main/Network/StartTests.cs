@@ -188,10 +188,12 @@ public sealed class StartTests : OnlineGame
         Assert.Single(Requests(1, "/accounts/create"));
     }
 
-    [Fact]
-    public void A_game_that_finds_no_server_asks_as_often_as_the_player_wants()
+    [Theory]
+    [InlineData("Drop")]
+    [InlineData("Stranger", "{}")] // another web service
+    public void A_game_that_finds_no_server_asks_as_often_as_the_player_wants(string fault, string answer = "")
     {
-        Fault("Drop", "/api/registry/status", 999);
+        Fault(fault, "/api/registry/status", 999, answer);
         for (var i = 0; i < 2; i++)
         {
             Assert.Equal(TextProvider.GetText("FIND_SERVER_ERROR_TEXT", server.Address.Split("://")[^1]), Question().description.text);

@@ -25,6 +25,16 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal((800, 2), (Gold, Requests(2, "/accounts/gacha").Length));
     }
 
+    [Fact]
+    public void A_fault_of_which_the_player_was_asked_is_not_told_again()
+    {
+        EnterGame();
+        Fault("Error", "/accounts/gacha", 1, ServerError.DISK_ERROR, 503);
+        Buy(bread);
+        Question().OnCancel();
+        Assert.Empty(HearOut());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -114,8 +114,10 @@ public sealed class ShopPurchase
                 // It is bought, and asking again only brings the answer.
                 if (result.isAccountRead && Count > countBefore)
                     Draw(price, confirmation);
-                else
-                    Refuse(dealTitle, result.Reason == ServerError.NO_CONNECTION_ERROR ? "ERROR_SHOP_NO_ANSWER" : result.Reason);
+                else if (result.Reason == ServerError.NO_CONNECTION_ERROR)
+                    Refuse(dealTitle, "ERROR_SHOP_NO_ANSWER");
+                else if (!NetworkHelper.IsKnownToPlayer(result.Reason))
+                    Refuse(dealTitle, result.Reason);
                 return;
             }
             if (confirmation.IsAlive())
