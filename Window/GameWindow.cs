@@ -7,9 +7,6 @@ namespace Tarnwick.Window;
 /// The native window: runs frames, draws them, and reads mouse and keys.
 public sealed class GameWindow : IDisposable
 {
-    const int SmallestWidth = 960;
-    const int SmallestHeight = 540;
-
     readonly Painter painter;
     readonly Controls controls = new();
     readonly SoundDevice? sound;
@@ -38,21 +35,23 @@ public sealed class GameWindow : IDisposable
     /// Whether a picture was painted but not shown.
     bool isLate = true;
 
-    /// <paramref name="memory"/> is the file in which the size and position of the window are stored.
-    public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
+    /// Without a size, the window fits its monitor. <paramref name="memory"/> is the file in which its size and position are stored.
+    public GameWindow(string title, int width = 0, int height = 0, bool hidden = false, string? memory = null)
     {
         // Without the flag for it, no frame runs while the window is minimised.
         Raylib.SetConfigFlags(
             ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | (hidden ? ConfigFlags.HiddenWindow : 0)
         );
-        NativeWindow.Open(title, width, height);
+        NativeWindow.Open(title, width > 0 ? width : WindowPlace.SmallestWidth, height > 0 ? height : WindowPlace.SmallestHeight);
         if (!hidden)
         {
-            Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
+            Raylib.SetWindowMinSize(WindowPlace.SmallestWidth, WindowPlace.SmallestHeight);
             SetIcon();
         }
         if (memory != null)
-            (place = new(memory)).Restore();
+            place = new(memory);
+        if (place?.Restore() != true && width == 0)
+            WindowPlace.Choose();
         // Escape leads back within the game and must not close the window.
         Raylib.SetExitKey(KeyboardKey.Null);
         fullRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var known ? known : 60;

@@ -21,7 +21,12 @@ public static class NativeWindow
         Raylib.InitWindow(width, height, title);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetSaveFileDataCallback(&Refuse);
     }
+
+    /// At F12 the library saves a picture in the folder from which the game was started.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static unsafe CBool Refuse(sbyte* file, void* data, int length) => false;
 
     /// Without a window the library crashes as soon as it has reported the reason, so the program must end within the report.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

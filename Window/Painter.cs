@@ -70,7 +70,7 @@ sealed unsafe partial class Painter : IDisposable
     }
 
     /// A software driver would read all textures of a batch for each pixel.
-    static bool IsDrawnByProcessor()
+    public static bool IsDrawnByProcessor()
     {
         const int renderer = 0x1F01;
         var ask = (delegate* unmanaged<int, nint>)OpenGL.Find("glGetString");
