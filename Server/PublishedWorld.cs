@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -83,8 +84,16 @@ public sealed class PublishedWorld(string folder)
         var list = Engine.Catalogue.Read(File.ReadAllBytes(ListOf(tag)));
         if (!list.Assets.TryGetValue(key, out var index))
             return null;
-        using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
-        using var file = bundle.Read(key);
-        return file.Span.ToArray();
+        try
+        {
+            using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
+            using var file = bundle.Read(key);
+            return file.Span.ToArray();
+        }
+        catch (Exception error) when (error is InvalidDataException or IOException)
+        {
+            Console.Error.WriteLine($"The world cannot be read: {error.Message}");
+            throw new Refusal(ServerError.WORLD_DAMAGED, 500);
+        }
     }
 }

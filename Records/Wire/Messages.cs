@@ -49,6 +49,9 @@ public sealed class ServerError
     public const string TTL_ERROR = nameof(TTL_ERROR);
     public const string LOCK_ERROR = nameof(LOCK_ERROR);
     public const string DISK_ERROR = nameof(DISK_ERROR);
+
+    /// The server cannot read the published world.
+    public const string WORLD_DAMAGED = nameof(WORLD_DAMAGED);
     public const string MAINTENANCE_MODE = nameof(MAINTENANCE_MODE);
     public const string INVALID_GAME_VERSION = nameof(INVALID_GAME_VERSION);
     public const string ERR_PLAYER_HAS_GUILD = nameof(ERR_PLAYER_HAS_GUILD);

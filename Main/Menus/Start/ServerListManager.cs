@@ -66,7 +66,10 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             if (!result.Succeeded(out DefaultServerResponse? answer) || answer.app.endpoints.Count == 0)
             {
                 var address = NetworkHelper.instance.baseRegistryUrl.Split("://")[^1];
-                var popup = GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", new("FIND_SERVER_ERROR_TEXT", address), false, null);
+                var popup =
+                    result.error == ServerError.WORLD_DAMAGED
+                        ? GenericErrorPopup.ShowError("START_FAILED_TITLE", "START_FAILED_DAMAGED", false, null)
+                        : GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", new("FIND_SERVER_ERROR_TEXT", address), false, null);
                 popup?.AddRetryButton(_ => AskRegistry());
                 popup?.SetCanClickToClose(false);
                 return;
