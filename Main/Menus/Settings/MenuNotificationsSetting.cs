@@ -8,19 +8,26 @@ namespace Tarnwick.Main.Menus.Settings;
 /// Settings of reminders. All are off by default.
 static class MenuNotificationsSetting
 {
-    static SceneObject Switch(string icon, string key, RectTransform rect, Reminder reminder) =>
-        SettingRows.Switch(icon, key, rect, UserHelper.IsReminded(reminder), on => Set(reminder, on));
-
-    static void Set(Reminder reminder, bool on)
+    static SceneObject Switch(string icon, string key, RectTransform rect, Reminder reminder)
     {
-        UserHelper.SetReminded(reminder, on);
-        if (on && !DesktopMessage.IsPossible)
+        Toggle? toggle = null;
+        return SettingRows.Switch(icon, key, rect, UserHelper.IsReminded(reminder), Set, out toggle);
+
+        void Set(bool on)
+        {
+            UserHelper.SetReminded(reminder, on);
+            if (!on || DesktopMessage.IsPossible)
+                return;
+            // The others also remind within the game.
+            if (reminder == Reminder.WhenClosed)
+                toggle?.isOn = false;
             GenericErrorPopup.ShowError(
                 "SETTINGS_NOTIFICATION_INACTIVE_POPUP_TITLE",
                 "SETTINGS_NOTIFICATION_INACTIVE_POPUP_MESSAGE",
                 true,
                 null
             );
+        }
     }
 
     public static SceneObject[] Rows() =>

@@ -102,7 +102,7 @@ public sealed class ReminderTests : OnlineGame
         );
     }
 
-    /// The player does something else on a Saturday, and wants to know when the idle chest is full. Returns the titles of what is shown.
+    /// The player minimises the game on a Saturday, and wants to know when the idle chest is full. Returns the titles of what is shown.
     List<string> LookAway()
     {
         server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
@@ -114,6 +114,7 @@ public sealed class ReminderTests : OnlineGame
             return true;
         };
         World.SetFocused(false);
+        World.SetPaused(true);
         UserHelper.SetReminded(Reminder.IdleFull, true);
         return said;
     }

@@ -118,12 +118,14 @@ public sealed class SettingsTests : OnlineGame
         foreach (var (name, reminder) in switches)
         foreach (var isOn in new[] { true, false })
         {
+            // After the game was closed, only the desktop can remind.
+            var isInVain = reminder == Reminder.WhenClosed && !DesktopMessage.IsPossible;
             robot.Wait(0.5f).Press(Switch(name).owner).Wait(0.2f);
             // A desktop that cannot show reminders is only told when one is wanted.
-            if (isOn && !DesktopMessage.IsPossible)
+            if ((isOn || isInVain) && !DesktopMessage.IsPossible)
                 Question().OnOk();
             Until(() => !Navigation.IsPopupActive);
-            Assert.Equal(isOn ? [reminder] : [], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
+            Assert.Equal(isOn && !isInVain ? [reminder] : [], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
         }
     }
 
