@@ -28,7 +28,7 @@ static class CommandLine
 
     static string DefaultFolder => FolderNamed("shared");
 
-    /// The accounts of the player's own game. Shared servers used them, too, before they had a folder of their own.
+    /// The accounts of the player's own game. Older shared servers used them, too.
     static string OwnFolder => FolderNamed("server");
 
     /// What players of a shared server must know before it begins with no accounts, or null.

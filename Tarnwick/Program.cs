@@ -44,6 +44,12 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)
 using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
 var hasFailed = false;
 using var session = Open();
+SessionEnd.Listen(() =>
+{
+    session?.Dispose();
+    window.KeepPlace();
+    Environment.Exit(0);
+});
 window.Run();
 if (session != null && DesktopMessage.IsPossible && LocalNotificationsManager.instance.Leave() != null)
     ReminderProcess.Begin(LocalNotificationsManager.instance.folder);

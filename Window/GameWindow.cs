@@ -190,9 +190,12 @@ public sealed class GameWindow : IDisposable
 
     public static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
+    /// Stores the size and position for the next start.
+    public void KeepPlace() => place?.Save();
+
     public void Dispose()
     {
-        place?.Save();
+        KeepPlace();
         sound?.Dispose();
         painter.Dispose();
         Raylib.CloseWindow();
