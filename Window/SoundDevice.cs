@@ -26,8 +26,7 @@ sealed unsafe class SoundDevice : IDisposable
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
             return null;
-        // Only set with a device, because decoded music takes much memory.
-        AudioClip.Decoder = Decode;
+        SoundFiles.DecodeAll();
         return new();
     }
 
@@ -39,33 +38,7 @@ sealed unsafe class SoundDevice : IDisposable
         || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0", "pulse/native"));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* buffer, uint frames) => Audio.Render(new Span<float>(buffer, (int)frames * 2));
-
-    static AudioClip Decode(string name, ReadOnlySpan<byte> ogg)
-    {
-        fixed (byte* data = ogg)
-        fixed (byte* type = ".ogg\0"u8)
-        {
-            var wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, ogg.Length);
-            if (wave.Data == null)
-                throw new InvalidDataException($"The sound \"{name}\" cannot be read");
-            try
-            {
-                if (wave.SampleSize != 16)
-                    Raylib.WaveFormat(&wave, (int)wave.SampleRate, 16, (int)wave.Channels);
-                return new(
-                    name,
-                    (int)wave.SampleRate,
-                    (int)wave.Channels,
-                    new ReadOnlySpan<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray()
-                );
-            }
-            finally
-            {
-                Raylib.UnloadWave(wave);
-            }
-        }
-    }
+    static void Fill(void* buffer, uint frames) => Audio.Play(new Span<float>(buffer, (int)frames * 2));
 
     public void Dispose()
     {
