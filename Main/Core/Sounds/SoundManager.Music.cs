@@ -9,7 +9,12 @@ public sealed partial class SoundManager
     readonly List<AudioSource> musicPlayers = [];
     AudioSnapshot? defaultSnapshot;
     AudioSnapshot? fadeoutSnapshot;
-    AudioSnapshot? currentMusicSnapshot;
+
+    /// The snapshot of the open popup; empty if there is none.
+    string popupSnapshotName = "";
+
+    /// By the name of a piece's first track: where it was left, in seconds.
+    readonly Dictionary<string, float> places = [];
     MusicConfig? currentMusic;
     MusicConfig? nextMusic;
     MusicConfig? waitingMusic;
@@ -20,7 +25,7 @@ public sealed partial class SoundManager
     {
         if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic))
             return;
-        currentLoadedMusic = reference;
+        (currentLoadedMusic, popupSnapshotName) = (reference, "");
         var loading = Assets.Load<MusicConfig>(reference);
         loading.Completed += () =>
         {
@@ -45,7 +50,7 @@ public sealed partial class SoundManager
 
     public void PlayMusic(MusicConfig music)
     {
-        currentLoadedMusic = null;
+        (currentLoadedMusic, popupSnapshotName) = (null, "");
         Switch(music);
     }
 
@@ -68,7 +73,6 @@ public sealed partial class SoundManager
             if (currentMusic != music)
                 ReleaseMusic(currentMusic);
             currentMusic = music;
-            currentMusicSnapshot = SnapshotOf(music);
             ApplySnapshot(musicSnaphotTransitionTime);
         }
         else if (currentMusic == null)
@@ -105,10 +109,13 @@ public sealed partial class SoundManager
 
     void StartNextMusic()
     {
+        if (currentMusic is { tracks: [var left, ..] })
+            places[left.Name] = musicPlayers[0].Position;
         if (currentMusic != null && currentMusic != nextMusic)
             ReleaseMusic(currentMusic);
         (currentMusic, nextMusic) = (nextMusic, null);
         var tracks = currentMusic?.tracks ?? [];
+        var place = currentMusic is { goesOn: true } ? places.GetValueOrDefault(tracks[0].Name) : 0;
         while (musicPlayers.Count < tracks.Length)
         {
             var player = NewPlayer($"musicPlayer {musicPlayers.Count}");
@@ -122,11 +129,10 @@ public sealed partial class SoundManager
             // Players without a track also let go of their last one, which takes up to 13 MB.
             musicPlayers[i].clip = tracks.ElementAtOrDefault(i);
             musicPlayers[i].Play();
+            musicPlayers[i].Position = place;
         }
-        if (currentMusic == null)
-            return;
-        currentMusicSnapshot = SnapshotOf(currentMusic);
-        ApplySnapshot(0);
+        // In the middle of a piece the music rises from the silence of the fade.
+        ApplySnapshot(place > 0 ? musicReturnTime : 0);
     }
 
     void RouteMusic()
@@ -134,10 +140,6 @@ public sealed partial class SoundManager
         for (var i = 0; i < musicPlayers.Count; i++)
             musicPlayers[i].group =
                 musicMixerGroups.Count == 0 ? musicMixerGroup : musicMixerGroups[Math.Min(i, musicMixerGroups.Count - 1)];
-        if (currentMusic == null)
-            return;
-        currentMusicSnapshot = SnapshotOf(currentMusic);
-        ApplySnapshot(0);
     }
 
     void ReleaseMusic(MusicConfig music)
@@ -157,25 +159,25 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// During a jingle the snapshot is only stored, and applied afterwards.
+    /// The mix of the open popup, or else that of the music. During a jingle or a fade it waits until those have ended.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning)
-            TransitionTo(currentMusicSnapshot, seconds);
+        if (!jingleRunning && nextMusic == null && currentMusic != null)
+            TransitionTo(audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic), seconds);
     }
 
     /// Sets a snapshot for an open popup.
     public void SetPopupMusicSnapshot(string name)
     {
-        if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot)
+        if (name.Length == 0 || audioMixer?.FindSnapshot(name) == null)
             return;
-        currentMusicSnapshot = snapshot;
+        popupSnapshotName = name;
         ApplySnapshot(popupSnaphotTransitionTime);
     }
 
     public void RestoreCurrentMusicSnapshot()
     {
-        currentMusicSnapshot = currentMusic == null ? defaultSnapshot : SnapshotOf(currentMusic);
+        popupSnapshotName = "";
         ApplySnapshot(musicSnaphotTransitionTime);
     }
 }

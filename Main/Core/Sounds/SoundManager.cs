@@ -30,8 +30,14 @@ public sealed partial class SoundManager : Manager<SoundManager>
     const float musicSnaphotTransitionTime = 1;
     const float popupSnaphotTransitionTime = 1;
     const float musicFadeoutTime = 1;
+    const float musicReturnTime = 0.5f;
     const float preJingleFadeoutTime = 0.2f;
     const float postJingleFadeoutTime = 1;
+    const float jingleFadeoutTime = 0.3f;
+
+    /// Of the recordings of one sound, so many may begin within so many seconds. More would only be louder.
+    const int mostAtOnce = 2;
+    const float moment = 0.05f;
     const string defaultSnapshotName = "Default";
     const string fadeoutSnapshotName = "Fadeout";
 
@@ -51,7 +57,9 @@ public sealed partial class SoundManager : Manager<SoundManager>
     List<AudioGroup> musicMixerGroups = [];
     AudioSource? jingleSource;
     Routine? jingleRoutine;
+    Tween? jingleFadeout;
     bool jingleRunning;
+    readonly List<(AudioClip Clip, long Frame, double Time)> begun = [];
     bool shouldReloadMixer = true;
     long frameOfLastWindow = -1;
 
@@ -74,6 +82,8 @@ public sealed partial class SoundManager : Manager<SoundManager>
         content.OnDlcStepDownloadCompleted += OnContentArrived;
         content.OnDlcUpdateEnd += OnContentComplete;
     }
+
+    protected override void OnPause(bool paused) => Audio.IsMuted = paused;
 
     void ExpectMixer() => shouldReloadMixer = true;
 
@@ -115,7 +125,10 @@ public sealed partial class SoundManager : Manager<SoundManager>
             jingleSource.priority = 0;
         }
         else
+        {
             RouteMusic();
+            ApplySnapshot(0);
+        }
         SetAudioSource(jingleSource, SoundType.JINGLE);
         SetMasterVolume(MasterVolume);
         ApplyVolumes();
@@ -179,7 +192,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     public void PlayMenuSound(MenuSound? sound)
     {
         sound = sound?.Any;
-        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay())
+        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay() && IsHeard(sound.clip!))
             Play(sound, 0, SoundType.MENU);
     }
 
@@ -187,7 +200,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         if (sound?.clip == null)
             Log.Warning("A sound not set try to be player");
-        else if (sound.CanPlay())
+        else if (sound.CanPlay() && IsHeard(sound.clip))
             battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], SoundType.BATTLE));
     }
 
@@ -201,6 +214,22 @@ public sealed partial class SoundManager : Manager<SoundManager>
             PlayBattleSound(sound);
         else
             Delay(() => PlayBattleSound(sound), delay);
+    }
+
+    /// Whether a sound that begins now is more than a louder one: a recording begins once a frame, and a group attack is not a blow for each
+    /// enemy.
+    bool IsHeard(AudioClip clip)
+    {
+        begun.RemoveAll(b => b.Time < Clock.UnscaledNow - moment);
+        if (
+            begun.Exists(b => b.Clip == clip && b.Frame == Clock.FrameCount)
+            || begun.Count(b => Sound(b.Clip) == Sound(clip)) >= mostAtOnce
+        )
+            return false;
+        begun.Add((clip, Clock.FrameCount, Clock.UnscaledNow));
+        return true;
+
+        static string Sound(AudioClip recording) => recording.Name.TrimEnd("-0123456789".ToCharArray());
     }
 
     AudioSource Play(MenuSound sound, int priority, SoundType type)
@@ -230,11 +259,12 @@ public sealed partial class SoundManager : Manager<SoundManager>
             player.owner.Destroy();
     }
 
-    /// The music is quieter while the jingle plays.
+    /// The music is silent while the jingle plays, but not for one that nobody would hear.
     public void PlayJingle(MenuSound? sound)
     {
-        if (sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
+        if (SfxVolume == 0 || sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
             return;
+        jingleFadeout?.Kill();
         jingleSource.clip = sound.clip;
         jingleSource.pitch = sound.GetRandomPitch();
         jingleSource.volume = sound.GetRandomVolume();
@@ -258,8 +288,9 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         if (!jingleRunning)
             return;
-        jingleSource!.Stop();
         StopRoutine(jingleRoutine);
+        var jingle = jingleSource!;
+        jingleFadeout = new(this, jingle.volume, 0, jingleFadeoutTime, v => jingle.volume = v) { unscaled = true, completed = jingle.Stop };
         EndJingle();
     }
 
