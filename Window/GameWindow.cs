@@ -111,6 +111,7 @@ public sealed class GameWindow : IDisposable
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());
+        sound?.ReplaceWhenUnplugged();
         controls.Report();
         SetRate();
         World.Frame(seconds);
