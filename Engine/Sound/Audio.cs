@@ -158,5 +158,6 @@ public static class Audio
             playing.Clear();
             starting.Clear();
         }
+        IsMuted = false;
     }
 }

@@ -9,7 +9,12 @@ public class MenuSound : BaseSound
     /// The number of sounds that currently play each clip.
     static readonly Dictionary<int, int> globalUsed = [];
 
+    public const float LongestPause = 0.3f;
+
     public AudioClip? clip;
+
+    /// For so many seconds after its start, none of its recordings begins.
+    public float pause;
     public double lastTime;
     float currentTimeUsed;
     int currentUsedSound;

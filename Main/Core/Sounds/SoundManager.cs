@@ -59,7 +59,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     Routine? jingleRoutine;
     Tween? jingleFadeout;
     bool jingleRunning;
-    readonly List<(AudioClip Clip, long Frame, double Time)> begun = [];
+    readonly List<(AudioClip Clip, double Time)> begun = [];
     bool shouldReloadMixer = true;
     long frameOfLastWindow = -1;
 
@@ -192,7 +192,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     public void PlayMenuSound(MenuSound? sound)
     {
         sound = sound?.Any;
-        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay() && IsHeard(sound.clip!))
+        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay() && IsHeard(sound))
             Play(sound, 0, SoundType.MENU);
     }
 
@@ -200,7 +200,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         if (sound?.clip == null)
             Log.Warning("A sound not set try to be player");
-        else if (sound.CanPlay() && IsHeard(sound.clip))
+        else if (sound.CanPlay() && IsHeard(sound))
             battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], SoundType.BATTLE));
     }
 
@@ -216,20 +216,22 @@ public sealed partial class SoundManager : Manager<SoundManager>
             Delay(() => PlayBattleSound(sound), delay);
     }
 
-    /// Whether a sound that begins now is more than a louder one: a recording begins once a frame, and a group attack is not a blow for each
-    /// enemy.
-    bool IsHeard(AudioClip clip)
+    /// Whether a sound that begins now is more than a louder one: a recording begins once a frame, a group attack is not a blow for each enemy,
+    /// and melodies do not blur.
+    bool IsHeard(MenuSound sound)
     {
-        begun.RemoveAll(b => b.Time < Clock.UnscaledNow - moment);
+        var now = Clock.UnscaledNow;
+        var name = NameOf(sound.clip!);
+        begun.RemoveAll(b => b.Time < now - MenuSound.LongestPause);
         if (
-            begun.Exists(b => b.Clip == clip && b.Frame == Clock.FrameCount)
-            || begun.Count(b => Sound(b.Clip) == Sound(clip)) >= mostAtOnce
+            begun.Exists(b => b.Clip == sound.clip && b.Time == now || b.Time > now - sound.pause && NameOf(b.Clip) == name)
+            || begun.Count(b => b.Time > now - moment && NameOf(b.Clip) == name) >= mostAtOnce
         )
             return false;
-        begun.Add((clip, Clock.FrameCount, Clock.UnscaledNow));
+        begun.Add((sound.clip!, now));
         return true;
 
-        static string Sound(AudioClip recording) => recording.Name.TrimEnd("-0123456789".ToCharArray());
+        static string NameOf(AudioClip recording) => recording.Name.TrimEnd("-0123456789".ToCharArray());
     }
 
     AudioSource Play(MenuSound sound, int priority, SoundType type)
