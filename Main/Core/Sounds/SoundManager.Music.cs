@@ -15,6 +15,8 @@ public sealed partial class SoundManager
 
     /// By the name of a piece's first track: where it was left, in seconds.
     readonly Dictionary<string, float> places = [];
+    const string other = "/other";
+    bool isOthersTurn;
     MusicConfig? currentMusic;
     MusicConfig? nextMusic;
     MusicConfig? waitingMusic;
@@ -26,7 +28,12 @@ public sealed partial class SoundManager
         if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic))
             return;
         (currentLoadedMusic, popupSnapshotName) = (reference, "");
-        var loading = Assets.Load<MusicConfig>(reference);
+        Load(reference);
+    }
+
+    void Load(AssetReference reference)
+    {
+        var loading = Assets.Load<MusicConfig>(PieceOf(reference));
         loading.Completed += () =>
         {
             if (loading.Result is not { } music)
@@ -46,6 +53,24 @@ public sealed partial class SoundManager
                 Switch(music);
             }
         };
+    }
+
+    /// Some pieces have another one with which they take turns.
+    string PieceOf(AssetReference music) => isOthersTurn && Assets.IsKnown(music.Key + other) ? music.Key + other : music.Key;
+
+    /// Near the end of a piece the other one is loaded, and then fades in.
+    protected override void OnFrame()
+    {
+        if (
+            currentMusic is not { tracks: [var track, ..] }
+            || track.Seconds - musicPlayers[0].Position > musicFadeoutTime
+            || currentLoadedMusic is not { } wanted
+            || currentMusic.name != PieceOf(wanted)
+            || !Assets.IsKnown(wanted.Key + other)
+        )
+            return;
+        isOthersTurn = !isOthersTurn;
+        Load(wanted);
     }
 
     public void PlayMusic(MusicConfig music)
@@ -110,7 +135,7 @@ public sealed partial class SoundManager
     void StartNextMusic()
     {
         if (currentMusic is { tracks: [var left, ..] })
-            places[left.Name] = musicPlayers[0].Position;
+            places[left.Name] = left.Seconds - musicPlayers[0].Position > musicFadeoutTime ? musicPlayers[0].Position : 0;
         if (currentMusic != null && currentMusic != nextMusic)
             ReleaseMusic(currentMusic);
         (currentMusic, nextMusic) = (nextMusic, null);

@@ -138,6 +138,30 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
+    public void Two_pieces_take_turns_when_they_end_also_in_another_mix()
+    {
+        sounds.UseMixer(mixer);
+        Publish(["music/home", "music/home/other", "music/calm", "music/calm/other"]);
+        Assets.Register(source => new MusicConfig
+        {
+            name = source.Key,
+            tracks = [Clip(source.Key.EndsWith("/other") ? "kettle" : "lamps", 20)],
+        });
+        sounds.PlayMusic(new MusicConfigAssetReference("music/home"));
+        Settles(() => Music.Length > 0);
+        Pass(10);
+        Assert.Equal("lamps", Assert.Single(Music)!.Name);
+        Pass(9.5f);
+        Settles(() => Assert.Single(Music)!.Name == "kettle");
+        sounds.PlayMusic(new MusicConfigAssetReference("music/calm"));
+        Pass(1);
+        Assert.Equal("kettle", Assert.Single(Music)!.Name);
+        Pass(18);
+        Settles(() => Assert.Single(Music)!.Name == "lamps");
+        Assets.Use(null);
+    }
+
+    [Fact]
     public void A_window_that_opens_during_a_change_of_music_waits_for_the_new_piece()
     {
         sounds.UseMixer(mixer);
