@@ -173,8 +173,7 @@ public sealed partial class SoundManager
             handle.Release();
     }
 
-    AudioSnapshot? SnapshotOf(MusicConfig music) =>
-        music.snapshotConfigName.Length == 0 ? defaultSnapshot : audioMixer?.FindSnapshot(music.snapshotConfigName) ?? defaultSnapshot;
+    AudioSnapshot? SnapshotOf(MusicConfig? music) => audioMixer?.FindSnapshot(music?.snapshotConfigName ?? "") ?? defaultSnapshot;
 
     void TransitionTo(AudioSnapshot? snapshot, float seconds)
     {
@@ -187,7 +186,7 @@ public sealed partial class SoundManager
     /// The mix of the open popup, or else that of the music. During a jingle or a fade it waits until those have ended.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning && nextMusic == null && currentMusic != null)
+        if (!jingleRunning && nextMusic == null)
             TransitionTo(audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic), seconds);
     }
 
