@@ -31,7 +31,7 @@ public static class BattleSounds
             {
                 priority = SoundManager.AudioPriority.EFFECT,
                 pitchRandomizer = new(0.99f, 1.01f),
-                pause = melodies.Contains(name) ? MenuSound.LongestPause : 0,
+                isMelody = melodies.Contains(name),
             };
             sound.Load(key);
             return sound;

@@ -9,12 +9,10 @@ public class MenuSound : BaseSound
     /// The number of sounds that currently play each clip.
     static readonly Dictionary<int, int> globalUsed = [];
 
-    public const float LongestPause = 0.3f;
-
     public AudioClip? clip;
 
-    /// For so many seconds after its start, none of its recordings begins.
-    public float pause;
+    /// Two melodies that begin shortly after each other would blur, so only the first one is heard.
+    public bool isMelody;
     public double lastTime;
     float currentTimeUsed;
     int currentUsedSound;

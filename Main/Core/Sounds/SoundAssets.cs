@@ -23,7 +23,7 @@ public static class SoundAssets
                 name = s.Key,
                 tracks = [.. json.RootElement.GetProperty("tracks").EnumerateArray().Select(t => s.Need<AudioClip>(t.GetString()!))],
                 snapshotConfigName = json.RootElement.String("mix", "")!,
-                goesOn = json.RootElement.GetProperty("goesOn").GetBoolean(),
+                goesOn = json.RootElement.TryGetProperty("goesOn", out var goesOn) && goesOn.GetBoolean(),
             };
         });
     }

@@ -38,6 +38,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     /// Of the recordings of one sound, so many may begin within so many seconds. More would only be louder.
     const int mostAtOnce = 2;
     const float moment = 0.05f;
+    const float melodyPause = 0.3f;
     const string defaultSnapshotName = "Default";
     const string fadeoutSnapshotName = "Fadeout";
 
@@ -222,9 +223,9 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         var now = Clock.UnscaledNow;
         var name = NameOf(sound.clip!);
-        begun.RemoveAll(b => b.Time < now - MenuSound.LongestPause);
+        begun.RemoveAll(b => b.Time < now - melodyPause);
         if (
-            begun.Exists(b => b.Clip == sound.clip && b.Time == now || b.Time > now - sound.pause && NameOf(b.Clip) == name)
+            begun.Exists(b => b.Clip == sound.clip && b.Time == now || sound.isMelody && NameOf(b.Clip) == name)
             || begun.Count(b => b.Time > now - moment && NameOf(b.Clip) == name) >= mostAtOnce
         )
             return false;
