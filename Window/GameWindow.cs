@@ -113,6 +113,7 @@ public sealed class GameWindow : IDisposable
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());
+        sound?.ReplaceWhenUnplugged();
         controls.Report();
         SetRate();
         World.Frame(seconds);

@@ -8,69 +8,77 @@ namespace Tarnwick.Window;
 /// Plays the mixer's sound. Without a device the game runs silently.
 sealed unsafe class SoundDevice : IDisposable
 {
-    readonly AudioStream stream;
+    /// A device that has not read for so long was unplugged. Another one is looked for each time after as long a pause.
+    const int Patience = 2000;
 
-    SoundDevice()
+    static long lastRead;
+    AudioStream stream;
+    Task closing = Task.CompletedTask;
+
+    public static SoundDevice? Open()
     {
+        var device = new SoundDevice();
+        if (!device.Start())
+            return null;
+        SoundFiles.DecodeAll();
+        return device;
+    }
+
+    bool Start()
+    {
+        lastRead = Environment.TickCount64;
+        if (!HasLoudspeakers)
+            return false;
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+            return false;
         Raylib.SetAudioStreamBufferSizeDefault(1024);
         stream = Raylib.LoadAudioStream(Audio.Rate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
-        Audio.HasDevice = true;
+        return Audio.HasDevice = true;
     }
 
-    public static SoundDevice? Open()
+    /// Called once a frame.
+    public void ReplaceWhenUnplugged()
     {
-        if (!HasLoudspeakers)
-            return null;
-        Raylib.InitAudioDevice();
-        if (!Raylib.IsAudioDeviceReady())
-            return null;
-        // Only set with a device, because decoded music takes much memory.
-        AudioClip.Decoder = Decode;
-        return new();
+        if (Environment.TickCount64 - Volatile.Read(ref lastRead) < Patience || !closing.IsCompleted)
+            return;
+        if (Audio.HasDevice)
+            Close();
+        else
+            Start();
+    }
+
+    /// In the background, because it waits for an answer, and a sound server that has crashed gives none.
+    void Close()
+    {
+        Audio.HasDevice = false;
+        closing = Task.Run(() =>
+        {
+            Raylib.UnloadAudioStream(stream);
+            Raylib.CloseAudioDevice();
+        });
     }
 
     /// Linux drivers print many errors when there is no sound device, so they are not asked in that case.
     static bool HasLoudspeakers =>
         !OperatingSystem.IsLinux()
-        || Directory.Exists("/proc/asound/card0")
+        || Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any()
         || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
         || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0", "pulse/native"));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* buffer, uint frames) => Audio.Render(new Span<float>(buffer, (int)frames * 2));
-
-    static AudioClip Decode(string name, ReadOnlySpan<byte> ogg)
+    static void Fill(void* buffer, uint frames)
     {
-        fixed (byte* data = ogg)
-        fixed (byte* type = ".ogg\0"u8)
-        {
-            var wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, ogg.Length);
-            if (wave.Data == null)
-                throw new InvalidDataException($"The sound \"{name}\" cannot be read");
-            try
-            {
-                if (wave.SampleSize != 16)
-                    Raylib.WaveFormat(&wave, (int)wave.SampleRate, 16, (int)wave.Channels);
-                return new(
-                    name,
-                    (int)wave.SampleRate,
-                    (int)wave.Channels,
-                    new ReadOnlySpan<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray()
-                );
-            }
-            finally
-            {
-                Raylib.UnloadWave(wave);
-            }
-        }
+        Volatile.Write(ref lastRead, Environment.TickCount64);
+        Audio.Play(new Span<float>(buffer, (int)frames * 2));
     }
 
     public void Dispose()
     {
-        Audio.HasDevice = false;
-        Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
+        if (Audio.HasDevice)
+            Close();
+        closing.Wait(Patience);
     }
 }

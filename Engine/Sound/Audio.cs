@@ -11,9 +11,13 @@ public static class Audio
     static readonly List<AudioSource> playing = [];
     static readonly List<AudioSource> starting = [];
     static readonly Comparison<AudioSource> byPriority = static (a, b) => a.priority.CompareTo(b.priority);
+    static readonly Limiter limiter = new();
 
     /// Set while a sound device reads the samples.
     public static bool HasDevice { get; set; }
+
+    /// Set while nobody should hear the game, such as in a minimised window. All sounds go on silently.
+    public static bool IsMuted { get; set; }
 
     internal static void Change(Action change)
     {
@@ -80,7 +84,14 @@ public static class Audio
         }
     }
 
-    /// Fills a buffer of stereo samples.
+    /// Fills a buffer of the sound device with stereo samples: the mix, within the device's range.
+    public static void Play(Span<float> stereo)
+    {
+        Render(stereo);
+        limiter.Apply(stereo, IsMuted);
+    }
+
+    /// Mixes all sounds into a buffer of stereo samples.
     public static void Render(Span<float> stereo)
     {
         stereo.Clear();
@@ -95,8 +106,6 @@ public static class Audio
                     Advance(source, stereo.Length / 2 * (source.clip!.Rate / (double)Rate) * PitchOf(source));
             }
         }
-        foreach (ref var sample in stereo)
-            sample = Math.Clamp(sample, -1, 1);
     }
 
     static void Mix(AudioSource source, Span<float> stereo)
@@ -149,5 +158,6 @@ public static class Audio
             playing.Clear();
             starting.Clear();
         }
+        IsMuted = false;
     }
 }

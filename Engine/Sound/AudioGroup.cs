@@ -22,11 +22,14 @@ public sealed class AudioGroup
     /// The name by which the game sets this group's pitch.
     public string? pitchParameter;
 
+    /// Decibels that are added in every snapshot.
+    public float level;
+
     internal float decibels;
     internal float parameterDecibels;
     internal float pitch = 1;
 
-    internal float Gain => MathF.Pow(10, (decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
+    internal float Gain => MathF.Pow(10, (level + decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
 
     internal float Pitch => pitch * (Parent?.Pitch ?? 1);
 }

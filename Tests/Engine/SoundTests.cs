@@ -148,4 +148,31 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(first.Position, second.Position);
         Assert.True(first.Position > 0);
     }
+
+    [Theory]
+    [InlineData(0.05f, false, 0.05f, 0.05f)]
+    [InlineData(8, false, 0.3f, 0.8f)]
+    [InlineData(0.2f, true, 0, 0)]
+    public void The_device_gets_loud_sounds_within_its_range_quiet_ones_unchanged_and_none_while_muted(
+        float volume,
+        bool isMuted,
+        float least,
+        float most
+    )
+    {
+        Audio.HasDevice = true;
+        var buffer = new float[Audio.Rate * 2];
+        // What others have left in the limiter.
+        for (var i = 0; i < 5; i++)
+            Audio.Play(buffer);
+        Play(Steady(10)).volume = volume * 2;
+        Audio.IsMuted = isMuted;
+        World.Frame(0.1f);
+        Audio.Play(buffer);
+        var loudest = buffer.Max();
+        Audio.Play(buffer);
+        Audio.IsMuted = false;
+        Assert.InRange(buffer[^1], least - 0.001f, most + 0.001f);
+        Assert.InRange(loudest, 0, 0.801f);
+    }
 }

@@ -15,6 +15,7 @@ sealed partial class Player
             ),
             new("tree NAME", "prints the objects below the first one with that name", (_, w) => Tell(World.Find(w.Text), 0)),
             new("sounds", "from now on prints which sounds begin, and when", (_, _) => Sounds.Tell()),
+            new("record FILE", "from now on writes what the game plays into a WAV file", (_, w) => Recorder.Start(w.Text)),
             new(
                 "cost [X Y X Y]",
                 "prints the processor time of frames and the memory in use; if there are two points, while dragging between them",

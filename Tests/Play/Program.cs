@@ -40,6 +40,11 @@ using var window = new GameWindow(
     settings.Height > 0 ? settings.Height : 900,
     hidden: true
 );
+var script = args[0] == "-" ? null : File.ReadAllText(args[0]);
+
+// Sounds that are loaded before the order "record" must be heard too.
+if (script?.Contains("record ") != false)
+    SoundFiles.DecodeAll();
 using var session = Open();
 if (session == null)
     return 1;
@@ -47,8 +52,8 @@ BattleRecorder.Folder = Path.Combine(settings.Data, "BattleRecords");
 var player = new Player(window, session);
 if (isNew && session.Server != null)
     player.BeginAtNoon();
-if (args[0] != "-")
-    return player.Play(File.ReadAllText(args[0])) ? 0 : 1;
+if (script != null)
+    return player.Play(script) ? 0 : 1;
 
 // In interactive use each order runs as soon as it is typed, and a failed one does not end the program.
 var isFine = true;

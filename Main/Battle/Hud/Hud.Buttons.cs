@@ -7,10 +7,13 @@ namespace Tarnwick.Main.Battle;
 /// The buttons for speed, auto battle, pause and swap.
 public sealed partial class Hud
 {
-    /// The speeds of the speed button and the pitch of sounds for each.
     const float defaultSpeed = 1;
+
+    /// The speeds of the speed button. The pitch of sounds follows them.
     readonly float[] possibleGameSpeed = [1, 2, 3];
-    readonly float[] possiblePitchValue = [1, 1.12f, 1.2f];
+
+    /// The notes of spells fit the music only as they were recorded.
+    readonly float[] possiblePitchValue = [1, 1, 1];
     public bool autoUltimateControllerVisible = true;
 
     int currentSpeed;

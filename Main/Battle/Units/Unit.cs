@@ -4,6 +4,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
@@ -180,6 +181,7 @@ public sealed partial class Unit : Component
         var old = currentUnitVisual;
         currentUnitVisual = visual;
         visual.SetOwningUnit(this);
+        visual.hurtSound ??= BattleSounds.Of($"hurt-{UnitConfig.GetUnitData()?.raceMask.SplitFlags().FirstOrDefault()}".ToLowerInvariant());
         if (old.IsAlive())
         {
             old.unitAnimationEventListener.OnTriggerEventReceived -= PlaySoundWithEvent;

@@ -7,6 +7,9 @@ public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
 
+    /// A whole team is often healed or changed within a moment.
+    static readonly HashSet<string> melodies = ["heal", "buff", "debuff", "shield", "shield-ends", "wears-off", "blessing"];
+
     public static BattleAudio? Of(string name) => All(name) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
 
     /// The first sound of a series, which continues with <see cref="BattleAudio.next"/>.
@@ -24,7 +27,12 @@ public static class BattleSounds
         var all = Array.ConvertAll(SoundAssets.Recordings(name), key =>
         {
             // Many sounds have a pitch that fits the music, so the variation is small.
-            var sound = new BattleAudio { priority = SoundManager.AudioPriority.EFFECT, pitchRandomizer = new(0.99f, 1.01f) };
+            var sound = new BattleAudio
+            {
+                priority = SoundManager.AudioPriority.EFFECT,
+                pitchRandomizer = new(0.99f, 1.01f),
+                isMelody = melodies.Contains(name),
+            };
             sound.Load(key);
             return sound;
         });

@@ -8,6 +8,9 @@ public static class GameMixer
 {
     const int tracks = 4;
 
+    /// In decibels. The player's volumes begin in the middle, which lowers everything by 15.
+    const float level = 9.5f;
+
     static AudioMixer Create(params IEnumerable<AudioSnapshot> mixes)
     {
         var music = new AudioGroup(
@@ -26,14 +29,14 @@ public static class GameMixer
         {
             volumeParameter = "SfxVolume",
         };
-        return new(new AudioGroup("Master", music, sounds) { volumeParameter = "Volume" }, mixes);
+        return new(new AudioGroup("Master", music, sounds) { volumeParameter = "Volume", level = level }, mixes);
     }
 
     /// The mixer for the start screen, before the content is loaded.
     public static AudioMixer CreateForStart() =>
         Create(
             new("Default", new Dictionary<string, float>()),
-            new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 }),
+            new("Fadeout", new Dictionary<string, float> { ["Musics"] = -40 }),
             new("Popup", new Dictionary<string, float> { ["Musics"] = -6 })
         );
 

@@ -10,6 +10,9 @@ public class MenuSound : BaseSound
     static readonly Dictionary<int, int> globalUsed = [];
 
     public AudioClip? clip;
+
+    /// Two melodies that begin shortly after each other would blur, so only the first one is heard.
+    public bool isMelody;
     public double lastTime;
     float currentTimeUsed;
     int currentUsedSound;

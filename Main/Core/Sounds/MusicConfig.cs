@@ -11,6 +11,9 @@ public sealed class MusicConfig
     /// Empty for the default snapshot.
     public string snapshotConfigName = "";
 
+    /// Whether it continues where it was left, and not from its beginning.
+    public bool goesOn;
+
     /// Whether it is released when another piece starts.
     public bool shouldReleaseOnSwitch;
 

@@ -23,6 +23,7 @@ public static class SoundAssets
                 name = s.Key,
                 tracks = [.. json.RootElement.GetProperty("tracks").EnumerateArray().Select(t => s.Need<AudioClip>(t.GetString()!))],
                 snapshotConfigName = json.RootElement.String("mix", "")!,
+                goesOn = json.RootElement.TryGetProperty("goesOn", out var goesOn) && goesOn.GetBoolean(),
             };
         });
     }
@@ -33,8 +34,8 @@ public static class SoundAssets
             ? ["sounds/" + name]
             : [.. Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown)];
 
-    /// A sound by its name. Each play uses one of its recordings at random.
-    public static MenuSound Sound(string name, float variation = 0.03f)
+    /// A sound by its name. Each play uses one of its recordings at random. With more variation its notes would not fit the music.
+    public static MenuSound Sound(string name, float variation = 0.01f)
     {
         var all = Array.ConvertAll(Recordings(name), key =>
         {
@@ -53,10 +54,10 @@ public static class SoundAssets
     /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are available from the start screen on.
     static readonly string[] buttons =
     [
-        "button-action-1",
+        "button-action",
         "button-open",
         "button-close",
-        "button-select-1",
+        "button-select",
         "button-open-quiet",
         "button-open-soft",
         "button-fight",

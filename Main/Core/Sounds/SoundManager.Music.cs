@@ -9,7 +9,14 @@ public sealed partial class SoundManager
     readonly List<AudioSource> musicPlayers = [];
     AudioSnapshot? defaultSnapshot;
     AudioSnapshot? fadeoutSnapshot;
-    AudioSnapshot? currentMusicSnapshot;
+
+    /// The snapshot of the open popup; empty if there is none.
+    string popupSnapshotName = "";
+
+    /// By the name of a piece's first track: where it was left, in seconds.
+    readonly Dictionary<string, float> places = [];
+    const string other = "/other";
+    bool isOthersTurn;
     MusicConfig? currentMusic;
     MusicConfig? nextMusic;
     MusicConfig? waitingMusic;
@@ -20,8 +27,13 @@ public sealed partial class SoundManager
     {
         if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic))
             return;
-        currentLoadedMusic = reference;
-        var loading = Assets.Load<MusicConfig>(reference);
+        (currentLoadedMusic, popupSnapshotName) = (reference, "");
+        Load(reference);
+    }
+
+    void Load(AssetReference reference)
+    {
+        var loading = Assets.Load<MusicConfig>(PieceOf(reference));
         loading.Completed += () =>
         {
             if (loading.Result is not { } music)
@@ -43,9 +55,27 @@ public sealed partial class SoundManager
         };
     }
 
+    /// Some pieces have another one with which they take turns.
+    string PieceOf(AssetReference music) => isOthersTurn && Assets.IsKnown(music.Key + other) ? music.Key + other : music.Key;
+
+    /// Near the end of a piece the other one is loaded, and then fades in.
+    protected override void OnFrame()
+    {
+        if (
+            currentMusic is not { tracks: [var track, ..] }
+            || track.Seconds - musicPlayers[0].Position > musicFadeoutTime
+            || currentLoadedMusic is not { } wanted
+            || currentMusic.name != PieceOf(wanted)
+            || !Assets.IsKnown(wanted.Key + other)
+        )
+            return;
+        isOthersTurn = !isOthersTurn;
+        Load(wanted);
+    }
+
     public void PlayMusic(MusicConfig music)
     {
-        currentLoadedMusic = null;
+        (currentLoadedMusic, popupSnapshotName) = (null, "");
         Switch(music);
     }
 
@@ -68,7 +98,6 @@ public sealed partial class SoundManager
             if (currentMusic != music)
                 ReleaseMusic(currentMusic);
             currentMusic = music;
-            currentMusicSnapshot = SnapshotOf(music);
             ApplySnapshot(musicSnaphotTransitionTime);
         }
         else if (currentMusic == null)
@@ -105,10 +134,13 @@ public sealed partial class SoundManager
 
     void StartNextMusic()
     {
+        if (currentMusic is { tracks: [var left, ..] })
+            places[left.Name] = left.Seconds - musicPlayers[0].Position > musicFadeoutTime ? musicPlayers[0].Position : 0;
         if (currentMusic != null && currentMusic != nextMusic)
             ReleaseMusic(currentMusic);
         (currentMusic, nextMusic) = (nextMusic, null);
         var tracks = currentMusic?.tracks ?? [];
+        var place = currentMusic is { goesOn: true } ? places.GetValueOrDefault(tracks[0].Name) : 0;
         while (musicPlayers.Count < tracks.Length)
         {
             var player = NewPlayer($"musicPlayer {musicPlayers.Count}");
@@ -122,11 +154,10 @@ public sealed partial class SoundManager
             // Players without a track also let go of their last one, which takes up to 13 MB.
             musicPlayers[i].clip = tracks.ElementAtOrDefault(i);
             musicPlayers[i].Play();
+            musicPlayers[i].Position = place;
         }
-        if (currentMusic == null)
-            return;
-        currentMusicSnapshot = SnapshotOf(currentMusic);
-        ApplySnapshot(0);
+        // In the middle of a piece the music rises from the silence of the fade.
+        ApplySnapshot(place > 0 ? musicReturnTime : 0);
     }
 
     void RouteMusic()
@@ -134,10 +165,6 @@ public sealed partial class SoundManager
         for (var i = 0; i < musicPlayers.Count; i++)
             musicPlayers[i].group =
                 musicMixerGroups.Count == 0 ? musicMixerGroup : musicMixerGroups[Math.Min(i, musicMixerGroups.Count - 1)];
-        if (currentMusic == null)
-            return;
-        currentMusicSnapshot = SnapshotOf(currentMusic);
-        ApplySnapshot(0);
     }
 
     void ReleaseMusic(MusicConfig music)
@@ -146,8 +173,7 @@ public sealed partial class SoundManager
             handle.Release();
     }
 
-    AudioSnapshot? SnapshotOf(MusicConfig music) =>
-        music.snapshotConfigName.Length == 0 ? defaultSnapshot : audioMixer?.FindSnapshot(music.snapshotConfigName) ?? defaultSnapshot;
+    AudioSnapshot? SnapshotOf(MusicConfig? music) => audioMixer?.FindSnapshot(music?.snapshotConfigName ?? "") ?? defaultSnapshot;
 
     void TransitionTo(AudioSnapshot? snapshot, float seconds)
     {
@@ -157,25 +183,25 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// During a jingle the snapshot is only stored, and applied afterwards.
+    /// The mix of the open popup, or else that of the music. During a jingle or a fade it waits until those have ended.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning)
-            TransitionTo(currentMusicSnapshot, seconds);
+        if (!jingleRunning && nextMusic == null)
+            TransitionTo(audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic), seconds);
     }
 
     /// Sets a snapshot for an open popup.
     public void SetPopupMusicSnapshot(string name)
     {
-        if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot)
+        if (name.Length == 0 || audioMixer?.FindSnapshot(name) == null)
             return;
-        currentMusicSnapshot = snapshot;
+        popupSnapshotName = name;
         ApplySnapshot(popupSnaphotTransitionTime);
     }
 
     public void RestoreCurrentMusicSnapshot()
     {
-        currentMusicSnapshot = currentMusic == null ? defaultSnapshot : SnapshotOf(currentMusic);
+        popupSnapshotName = "";
         ApplySnapshot(musicSnaphotTransitionTime);
     }
 }

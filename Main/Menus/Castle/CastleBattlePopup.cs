@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -67,6 +68,7 @@ public sealed class CastleBattlePopup : BasePopup
     CastleBattlePopup()
     {
         battleButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartBattle, Skin.At(832, 490, 380, 140), 68, "menus/Battle");
+        battleButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
         battleButton.Need<Button>().onRefused.Add(() => PopupManager.NotifyUserLoca("CASTLE_TOO_FAR"));
     }
 

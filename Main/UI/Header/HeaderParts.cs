@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -39,6 +40,8 @@ static class HeaderParts
     {
         var button = Skin.Button("", Tone.Blue, press, Skin.Middle(96, 88), size, icon);
         button.Need<Button>().isWayOut = part is WayOutComponent;
+        if (part is BackButtonComponent)
+            button.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Close;
         return button.Add(part);
     }
 

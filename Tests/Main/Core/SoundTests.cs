@@ -23,7 +23,11 @@ public sealed class SoundTests : CoreFixture
         {
             volumeParameter = "Volume",
         },
-        [new("Default", new Dictionary<string, float>()), new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 })]
+        [
+            new("Default", new Dictionary<string, float>()),
+            new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 }),
+            new("Window", new Dictionary<string, float> { ["Musics"] = -6 }),
+        ]
     );
 
     public SoundTests()
@@ -114,6 +118,87 @@ public sealed class SoundTests : CoreFixture
         sounds.UseMixer(arrived);
         Assert.Contains(player.group, arrived.FindGroups("Track1"));
         Assert.True(player.Position > 0.3f);
+    }
+
+    [Theory]
+    [InlineData(true, 10)]
+    [InlineData(false, 0)]
+    public void A_piece_that_goes_on_returns_to_where_it_was_left(bool goesOn, float place)
+    {
+        sounds.UseMixer(mixer);
+        var home = new MusicConfig { tracks = [Clip("strings", 60), Clip("drums", 60)], goesOn = goesOn };
+        sounds.PlayMusic(home);
+        Pass(9);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("battle", 60)] });
+        Pass(5);
+        sounds.PlayMusic(home);
+        Pass(1.1f);
+        var players = sounds.owner.Children.Where(c => c.name.StartsWith("musicPlayer")).Select(c => c.Get<AudioSource>()!.Position);
+        Assert.All(players, p => Assert.Equal(place, p, 0.3f));
+    }
+
+    [Fact]
+    public void Two_pieces_take_turns_when_they_end_also_in_another_mix()
+    {
+        sounds.UseMixer(mixer);
+        Publish(["music/home", "music/home/other", "music/calm", "music/calm/other"]);
+        Assets.Register(source => new MusicConfig
+        {
+            name = source.Key,
+            tracks = [Clip(source.Key.EndsWith("/other") ? "kettle" : "lamps", 20)],
+        });
+        sounds.PlayMusic(new MusicConfigAssetReference("music/home"));
+        Settles(() => Music.Length > 0);
+        Pass(10);
+        Assert.Equal("lamps", Assert.Single(Music)!.Name);
+        Pass(9.5f);
+        Settles(() => Assert.Single(Music)!.Name == "kettle");
+        sounds.PlayMusic(new MusicConfigAssetReference("music/calm"));
+        Pass(1);
+        Assert.Equal("kettle", Assert.Single(Music)!.Name);
+        Pass(18);
+        Settles(() => Assert.Single(Music)!.Name == "lamps");
+        Assets.Use(null);
+    }
+
+    [Fact]
+    public void A_window_that_opens_during_a_change_of_music_waits_for_the_new_piece()
+    {
+        sounds.UseMixer(mixer);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("market", 60)] });
+        Pass(0.5f);
+        sounds.SetPopupMusicSnapshot("Window");
+        Pass(0.3f);
+        var music = mixer.FindGroups("Musics")[0];
+        Assert.True(music.decibels < -50);
+        Pass(0.5f);
+        Assert.Equal(("market", -6), (Assert.Single(Music)!.Name, music.decibels));
+    }
+
+    [Fact]
+    public void Music_goes_on_when_nobody_would_hear_the_jingle()
+    {
+        sounds.UseMixer(mixer);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
+        sounds.SetSfxVolume(0);
+        sounds.PlayJingle(new() { clip = Clip("victory", 5) });
+        Pass(1);
+        Assert.Equal(0, mixer.FindGroups("Musics")[0].decibels);
+    }
+
+    [Fact]
+    public void A_group_attack_is_not_a_blow_for_each_enemy()
+    {
+        sounds.UseMixer(mixer);
+        BattleAudio first = new() { clip = Clip("hit-1", 0.5f) },
+            second = new() { clip = Clip("hit-2", 0.5f) },
+            third = new() { clip = Clip("hit-3", 0.5f) },
+            other = new() { clip = Clip("shout", 0.5f) };
+        foreach (var sound in new[] { first, first, second, third, other })
+            sounds.PlayBattleSound(sound);
+        var heard = sounds.owner.Children.Select(c => c.Get<AudioSource>()).Where(s => s!.IsPlaying).Select(s => s!.clip!.Name);
+        Assert.Equal(["hit-1", "hit-2", "shout"], heard.Order());
     }
 
     [Fact]

@@ -98,7 +98,6 @@ static class UnitTemplates
                 hitTranslationStep = 0.08f,
                 maxHitTranslation = 0.4f,
                 graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
-                hurtSound = BattleSounds.Of("poke"),
                 ultimateSound = BattleSounds.Of("swing"),
                 // Of the other actions, most of which are spells, only the effects are heard.
                 actionSound = BattleSounds.Of(figure is { strike.Length: > 0 } ? "strike-" + figure.strike : "swing") is { } blow

@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -54,6 +55,7 @@ public sealed partial class EditTeam
         var place = Skin.AtBottomRight(24, 24, 344, FightHeight);
         fightButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartButton, place, 70, "menus/Battle").Need<Button>();
         fightButton.isMain = true;
+        fightButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
         fightButton.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         place = Skin.AtBottomRight(24, 202, 344, 76);
         autoUpgradeButton = Skin.Button("EDIT_TEAM_UPGRADE", Tone.Green, OnAutoUpgradeButton, place, 40, "sign-up").Hidden();
