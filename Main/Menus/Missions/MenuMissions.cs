@@ -238,21 +238,6 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         if (!chests.Back(base.Back) && !missions.Back(base.Back))
             base.Back();
     }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (
-            increments.latestIncrementSource
-            is ReceivableSourceEnum.MISSION_CHEST
-                or ReceivableSourceEnum.MISSION
-                or ReceivableSourceEnum.ACHIEVEMENT
-        )
-            return true;
-        increments.ResetIncrements();
-        return false;
-    }
 }
 
 /// Shows the missions, or a message when there are none.

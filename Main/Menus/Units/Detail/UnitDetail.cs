@@ -145,7 +145,6 @@ public sealed partial class UnitDetail : BaseMenu
         levelBlock.UpdateUI(stats.level, utils, unitConfig);
         gearsBlock.UpdateUI(unitData, unitConfig);
         unitViewer.Viewer?.ForceGreyout(unitConfig == null);
-        Header.instance?.IncrementCurrencies();
     }
 
     public void OnNextUnitButtonClick() => Turn(1);

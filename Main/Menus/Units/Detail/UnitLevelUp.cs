@@ -223,7 +223,6 @@ public sealed partial class UnitLevelUp : Component
         if (newValue == Purse.GetCurrency(kind))
             return;
         Correct(kind, newValue);
-        Header.instance?.ShowAnew();
         Log.Warning($"UnitLevelUpResponse: incompatible {kind}, new {kind} value has been forced on client");
     }
 

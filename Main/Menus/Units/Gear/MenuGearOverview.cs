@@ -41,6 +41,7 @@ public sealed partial class MenuGearOverview : BaseMenu
             new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
+        increment = new([ReceivableSourceEnum.UNIT_DETAILS_SPENDING]);
         gearInfobox = GearInfobox.Create(Equip, Craft);
     }
 
@@ -61,16 +62,6 @@ public sealed partial class MenuGearOverview : BaseMenu
     {
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("GEAR_OVERVIEW_PAGE_TITLE"));
-    }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING)
-            return true;
-        increments.ResetIncrements();
-        return false;
     }
 
     protected override void OnEnable()

@@ -92,9 +92,14 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     static Guidance Guidance => UserInfo.Get().Guidance;
 
-    /// A lesson points at a fixed place. It may end, or begin, while the same list is in use.
-    protected override void OnFrame() =>
+    protected override void OnFrame()
+    {
+        // A lesson points at a fixed place. It may end, or begin, while the same list is in use.
         unitList.Scroll = (Guidance.AreFirstStepsDone || UserHelper.IsFtueFinished()) && !Guidance.IsLessonRunning;
+        // The server may refuse what was bought on a hero's page after the player has left it.
+        if (needsRedraw && wasSeen)
+            ComeBack();
+    }
 
     void MarkChanged(Notification notification) => needsRedraw = true;
 
