@@ -222,7 +222,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         }
         var purchase = new ShopPurchase();
         purchase.Init(offer, section);
-        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer))?.SetValidationCallback(purchase.OnPurchaseConfirmed);
+        purchase.Ask();
     }
 
     public override void TakeOver(BaseMenu former)
