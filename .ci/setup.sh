@@ -110,7 +110,7 @@ build_parts() {
       "-> "*" $name "*) ;;
       "-> "*) known+="$name "; count=$((count + 1)); echo "$name, $count of $total" ;;
       *error* | *warning*) echo "$name $arrow $line" ;;
-      *) [ "$name" != Restored ] || echo "packages for $(basename "$arrow" .csproj)" ;;
+      *) [ "$name" != Restored ] || (line="$arrow $line" && basename "${line%.csproj*}" | sed 's/^/packages for /') ;;
     esac
   done
 }

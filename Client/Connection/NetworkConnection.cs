@@ -38,6 +38,8 @@ public sealed class NetworkConnection<T>(WireCall<T> call, BaseRequest? requestD
 
     public ApiEndpoint GetEndPoint() => endpoint;
 
+    public Part Changes => call.Changes;
+
     /// Excludes the random number that each purchase request contains.
     public string Content =>
         Regex.Replace(

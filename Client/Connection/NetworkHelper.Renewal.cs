@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -26,10 +27,24 @@ public sealed partial class NetworkHelper
             Try(entry);
     }
 
-    /// One renewal serves all calls that wait for it.
+    /// Waits until the session is valid. For requests that do not go through the queue.
+    public IEnumerator WaitForSession()
+    {
+        if (HasAccount && UserHelper.ShouldRefreshToken())
+            RefreshSession("Should refresh token");
+        while (RefreshingToken)
+            yield return null;
+    }
+
     void RefreshSession(QueuedNetworkConnection entry, string reason)
     {
         waitingRefreshConnections.Add(entry);
+        RefreshSession(reason);
+    }
+
+    /// One renewal serves all calls that wait for it.
+    void RefreshSession(string reason)
+    {
         if (RefreshingToken)
             return;
         RefreshingToken = true;

@@ -163,7 +163,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         else if (connection.isAnswerNeeded)
             lost.RemoveAll(c => c.GetEndPoint() == connection.GetEndPoint());
         var entry = new QueuedNetworkConnection(connection, callback, displayLoading, canRetry);
-        if (displayLoading && ChangesAccount(connection.GetEndPoint()))
+        if (displayLoading && ChangesAccount(connection))
             entry.showAnew = Screens.Current.RememberScreen();
         open.Add(entry);
         return entry;
@@ -242,14 +242,14 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         var connection = entry.connection;
         var isLost = result.error == null ? result.responseData == null : entry.mayHaveCounted;
         lost.Remove(connection);
-        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || !HasAccount)
+        if (!isLost || !ChangesAccount(connection) || !HasAccount)
         {
             Close(entry, result);
             return;
         }
         lost.Add(connection);
         nextReading = Clock.Real + readingPause;
-        Session!.ReadAccount(ChangesGuild(connection.GetEndPoint()), isRead =>
+        Session!.ReadAccount(connection.Changes == Part.Guild, isRead =>
         {
             result.isAccountRead = isRead;
             // The account may be gone, or in use on another machine.
@@ -270,25 +270,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         show?.Invoke();
     }
 
-    static bool ChangesAccount(ApiEndpoint endpoint) =>
-        endpoint == ApiEndpoint.ACCOUNT_DELETE
-        || ChangesGuild(endpoint)
-        || endpoint != ApiEndpoint.ACCOUNT_LOAD && Calls.PathOf(endpoint).StartsWith("/accounts/", StringComparison.Ordinal);
-
-    static bool ChangesGuild(ApiEndpoint endpoint) =>
-        endpoint
-            is ApiEndpoint.GUILD_ACCEPT_APPLICATION
-                or ApiEndpoint.GUILD_ANNOUNCE
-                or ApiEndpoint.GUILD_CANCEL_APPLICATION
-                or ApiEndpoint.GUILD_CHANGE_ROLE
-                or ApiEndpoint.GUILD_CREATE
-                or ApiEndpoint.GUILD_ICON
-                or ApiEndpoint.GUILD_JOIN
-                or ApiEndpoint.GUILD_LEAVE
-                or ApiEndpoint.GUILD_MAIL_ALL
-                or ApiEndpoint.GUILD_REFUSE_APPLICATION
-                or ApiEndpoint.GUILD_RENAME
-                or ApiEndpoint.GUILD_SETTINGS;
+    static bool ChangesAccount(INetworkConnection connection) => connection.Changes is Part.Account or Part.Guild;
 
     void Close(QueuedNetworkConnection entry, NetworkResult result)
     {

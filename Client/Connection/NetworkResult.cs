@@ -48,6 +48,7 @@ public interface INetworkConnection
 {
     IEnumerator Execute(NetworkCallback callback);
     ApiEndpoint GetEndPoint();
+    Part Changes { get; }
 
     /// The endpoint with all arguments. Two calls with the same content request the same.
     string Content { get; }

@@ -103,12 +103,6 @@ public sealed class UnitManager
         return unitList;
     }
 
-    /// Sorts by several orders at once; each one decides between heroes that are equal in the orders before.
-    public static List<PlayableUnitConfig> Sort(List<UnitSortingOrders> orders, List<PlayableUnitConfig> list)
-    {
-        IOrderedEnumerable<PlayableUnitConfig>? sorted = null;
-        foreach (var comparer in orders.Select(PlayableUnitConfig.GetComparer).OfType<Records.Comparer<PlayableUnitConfig>>())
-            sorted = sorted == null ? list.OrderBy(u => u, comparer) : sorted.ThenBy(u => u, comparer);
-        return sorted == null ? list : [.. sorted];
-    }
+    public static List<PlayableUnitConfig> Sort(List<UnitSortingOrders> orders, List<PlayableUnitConfig> list) =>
+        PlayableUnitConfig.Sort(list, orders, u => u);
 }

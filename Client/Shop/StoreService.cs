@@ -49,7 +49,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
     IEnumerator Load(HashSet<string>? wanted)
     {
         using var request = Ask("products", new { });
-        yield return request.Send();
+        yield return Send(request);
         if (isClosed)
             yield break;
         var shelf = ReadShelf(request);
@@ -82,7 +82,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         IEnumerator Count()
         {
             using var request = Ask("products", new { });
-            yield return request.Send();
+            yield return Send(request);
             if (!isClosed && ReadShelf(request) != null)
                 counted();
         }
@@ -106,7 +106,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
     IEnumerator OpenTill(IAPData product)
     {
         using var request = Ask("products", new { });
-        yield return request.Send();
+        yield return Send(request);
         if (isClosed)
             yield break;
         if (ReadShelf(request) is { } shelf)
@@ -137,7 +137,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         for (var attempt = 0; !isClosed; attempt++)
         {
             using var request = Ask("buy", order);
-            yield return request.Send();
+            yield return Send(request);
             if (request.IsConnectionError && attempt < 2)
                 continue;
             if (!isClosed)
@@ -184,12 +184,12 @@ public sealed class StoreService(IAPListener listener, Component runner)
     /// The server has accepted the receipt. If this call is lost, the store sends the receipt again.
     public void Confirm(PurchaseReceipt receipt)
     {
-        runner.StartRoutine(Send());
+        runner.StartRoutine(Tell());
 
-        IEnumerator Send()
+        IEnumerator Tell()
         {
             using var request = Ask("confirm", new { transactionId = receipt.TransactionID });
-            yield return request.Send();
+            yield return Send(request);
         }
     }
 
@@ -207,8 +207,15 @@ public sealed class StoreService(IAPListener listener, Component runner)
             Body = Json.WriteBytes(body),
         };
         request.SetHeader("content-type", "application/json; charset=utf-8");
-        request.SetHeader("Authorization", "Bearer " + UserHelper.GetZQToken());
         return request;
+    }
+
+    /// The store is a foreign one, but it knows the player by the same session.
+    static IEnumerator Send(WebRequest request)
+    {
+        yield return NetworkHelper.instance.WaitForSession();
+        request.SetHeader("Authorization", "Bearer " + UserHelper.GetZQToken());
+        yield return request.Send();
     }
 
     static string? ErrorOf(WebRequest request) => Parse<ServerError>(request)?.error;

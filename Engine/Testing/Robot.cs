@@ -167,7 +167,7 @@ public sealed class Robot
         return false;
     }
 
-    static Vector2 Middle(SceneObject o)
+    public static Vector2 Middle(SceneObject o)
     {
         if (o.rect is { } rect)
             return rect.LocalToScreen(rect.Area.Center);

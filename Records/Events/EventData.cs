@@ -5,9 +5,16 @@ namespace Tarnwick.Records;
 
 public enum EventType
 {
+    [EventKind(0, ScreenType.HERO_EVENT_MENU, "title-violet")]
     HERO,
+
+    [EventKind(3, ScreenType.MINING_EVENT_MENU, "title-honey")]
     MINING,
+
+    [EventKind(1, ScreenType.SPECIAL_EVENT_MENU, "title-rose")]
     SEASONAL,
+
+    [EventKind(2, ScreenType.SPECIAL_EVENT_MENU, "title-rose")]
     REGIONAL,
 }
 

@@ -17,6 +17,15 @@ public sealed partial class PlayableUnitConfig
             _ => null,
         };
 
+    /// Sorts by several orders at once; each one decides between heroes that are equal in the orders before.
+    public static List<T> Sort<T>(IEnumerable<T> list, List<UnitSortingOrders> orders, Func<T, PlayableUnitConfig?> hero)
+    {
+        IOrderedEnumerable<T>? sorted = null;
+        foreach (var comparer in orders.Select(GetComparer).OfType<IComparer<PlayableUnitConfig?>>())
+            sorted = sorted == null ? list.OrderBy(hero, comparer) : sorted.ThenBy(hero, comparer);
+        return [.. sorted ?? list];
+    }
+
     public static int GetPriority(PlayableUnitConfig config) => config.castleUnitType == CastleUnitType.MERCENARY ? 8 : 0;
 
     /// Mercenaries come before everyone else, then the strongest. Missing heroes and those that are not allowed sort last in descending

@@ -6,44 +6,44 @@ namespace Tarnwick.Records.Wire;
 /// Guilds.
 public static partial class Calls
 {
-    public static readonly Call<SearchRequest, GuildSearchResponse> SearchGuilds = new(POST, GUILD_SEARCH, "/api/guilds/search");
-    public static readonly Call<BaseRequest, GuildGetResponse> GetGuild = new(GET, GUILD_GET, "/api/guilds/{0}");
-    public static readonly Call<BaseRequest, GuildMembersResponse> GetGuildMembers = new(GET, GUILD_MEMBERS, "/api/guilds/{0}/members");
-    public static readonly Call<CreateRequest, GuildCreateResponse> CreateGuild = new(POST, GUILD_CREATE, "/accounts/guilds/create");
-    public static readonly Call<GuildRequest, GuildJoinResponse> JoinGuild = new(POST, GUILD_JOIN, "/accounts/guilds/join");
-    public static readonly Call<StatusRequest, GuildStatusResponse> GetGuildStatus = new(POST, GUILD_STATUS, "/api/guilds/player/status");
-    public static readonly Call<APIRequest, BaseResponse> LeaveGuild = new(POST, GUILD_LEAVE, "/api/guilds/leave");
-    public static readonly Call<RenameRequest, GuildCreateResponse> RenameGuild = new(POST, GUILD_RENAME, "/accounts/guilds/rename");
-    public static readonly Call<IconRequest, BaseResponse> ChangeGuildIcon = new(POST, GUILD_ICON, "/api/guilds/icon");
-    public static readonly Call<ChangeRoleRequest, GuildChangeRoleResponse> ChangeGuildRole = new(
+    public static readonly Query<SearchRequest, GuildSearchResponse> SearchGuilds = new(POST, GUILD_SEARCH, "/api/guilds/search");
+    public static readonly Query<BaseRequest, GuildGetResponse> GetGuild = new(GET, GUILD_GET, "/api/guilds/{0}");
+    public static readonly Query<BaseRequest, GuildMembersResponse> GetGuildMembers = new(GET, GUILD_MEMBERS, "/api/guilds/{0}/members");
+    public static readonly GuildCall<CreateRequest, GuildCreateResponse> CreateGuild = new(POST, GUILD_CREATE, "/accounts/guilds/create");
+    public static readonly GuildCall<GuildRequest, GuildJoinResponse> JoinGuild = new(POST, GUILD_JOIN, "/accounts/guilds/join");
+    public static readonly Query<StatusRequest, GuildStatusResponse> GetGuildStatus = new(POST, GUILD_STATUS, "/api/guilds/player/status");
+    public static readonly GuildCall<APIRequest, BaseResponse> LeaveGuild = new(POST, GUILD_LEAVE, "/api/guilds/leave");
+    public static readonly GuildCall<RenameRequest, GuildCreateResponse> RenameGuild = new(POST, GUILD_RENAME, "/accounts/guilds/rename");
+    public static readonly GuildCall<IconRequest, BaseResponse> ChangeGuildIcon = new(POST, GUILD_ICON, "/api/guilds/icon");
+    public static readonly GuildCall<ChangeRoleRequest, GuildChangeRoleResponse> ChangeGuildRole = new(
         POST,
         GUILD_CHANGE_ROLE,
         "/api/guilds/role"
     );
-    public static readonly Call<AnnounceRequest, BaseResponse> AnnounceInGuild = new(POST, GUILD_ANNOUNCE, "/api/guilds/announcement");
-    public static readonly Call<SettingsRequest, BaseResponse> ChangeGuildSettings = new(POST, GUILD_SETTINGS, "/api/guilds/settings");
-    public static readonly Call<CancelApplicationRequest, BaseResponse> CancelApplication = new(
+    public static readonly GuildCall<AnnounceRequest, BaseResponse> AnnounceInGuild = new(POST, GUILD_ANNOUNCE, "/api/guilds/announcement");
+    public static readonly GuildCall<SettingsRequest, BaseResponse> ChangeGuildSettings = new(POST, GUILD_SETTINGS, "/api/guilds/settings");
+    public static readonly GuildCall<CancelApplicationRequest, BaseResponse> CancelApplication = new(
         POST,
         GUILD_CANCEL_APPLICATION,
         "/api/guilds/application/cancel"
     );
-    public static readonly Call<BaseRequest, GuildApplicationResponse> GetApplications = new(
+    public static readonly Query<BaseRequest, GuildApplicationResponse> GetApplications = new(
         GET,
         GUILD_APPLICATION,
         "/api/guilds/{0}/application"
     );
-    public static readonly Call<UpdateApplicationRequest, GuildUpdateApplicationResponse> AcceptApplications = new(
+    public static readonly GuildCall<UpdateApplicationRequest, GuildUpdateApplicationResponse> AcceptApplications = new(
         POST,
         GUILD_ACCEPT_APPLICATION,
         "/api/guilds/application/accept"
     );
-    public static readonly Call<UpdateApplicationRequest, GuildUpdateApplicationResponse> RefuseApplications = new(
+    public static readonly GuildCall<UpdateApplicationRequest, GuildUpdateApplicationResponse> RefuseApplications = new(
         POST,
         GUILD_REFUSE_APPLICATION,
         "/api/guilds/application/reject"
     );
-    public static readonly Call<BaseRequest, ChatResponse> GetChatToken = new(GET, GET_CHAT_TOKEN, "/api/chat/get_token?user={0}");
-    public static readonly Call<GuildMailRequest, GuildApplicationResponse> WriteToGuild = new(
+    public static readonly Query<BaseRequest, ChatResponse> GetChatToken = new(GET, GET_CHAT_TOKEN, "/api/chat/get_token?user={0}");
+    public static readonly GuildCall<GuildMailRequest, GuildApplicationResponse> WriteToGuild = new(
         POST,
         GUILD_MAIL_ALL,
         "/api/guilds/mail/all"

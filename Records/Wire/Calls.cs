@@ -7,33 +7,33 @@ namespace Tarnwick.Records.Wire;
 public static partial class Calls
 {
     // Finding the servers.
-    public static readonly Call<BaseRequest, DefaultServerResponse> FindServer = new(
+    public static readonly Query<BaseRequest, DefaultServerResponse> FindServer = new(
         GET,
         REGISTRY_FIND_ENVIRONMENT,
         "/api/registry/status{0}"
     );
-    public static readonly Call<BaseRequest, ServerStatusResponse> GetStatus = new(GET, API_STATUS, "/api/status/app{0}");
-    public static readonly Call<BaseRequest, ServerStatusResponse> GetStatusOf = new(GET, DIRECT_URL, "{0}");
-    public static readonly Call<BaseRequest, SchedulerSearchResponse> SearchSchedule = new(
+    public static readonly Query<BaseRequest, ServerStatusResponse> GetStatus = new(GET, API_STATUS, "/api/status/app{0}");
+    public static readonly Query<BaseRequest, ServerStatusResponse> GetStatusOf = new(GET, DIRECT_URL, "{0}");
+    public static readonly Query<BaseRequest, SchedulerSearchResponse> SearchSchedule = new(
         GET,
         API_SCHEDULER_SEARCH,
         "/api/scheduler/search{0}"
     );
 
     // Signing in.
-    public static readonly Call<IdentityRequest, IdentityResponse> Identify = new(POST, DIRECT_URL, "{0}");
-    public static readonly Call<BaseRequest, MappingCheckResponse> CheckMapping = new(
+    public static readonly Query<IdentityRequest, IdentityResponse> Identify = new(POST, DIRECT_URL, "{0}");
+    public static readonly Query<BaseRequest, MappingCheckResponse> CheckMapping = new(
         GET,
         API_MAPPING_CHECK,
         "/api/auth/v2/mapping?id={0}"
     );
-    public static readonly Call<BaseRequest, ZQTokenResponse> OpenSession = new(POST, FEDERATED_AUTH, "/api/auth/authorize/firebase");
-    public static readonly Call<BaseRequest, BaseResponse> Lock = new(POST, API_LOCK, "/api/auth/lock");
-    public static readonly Call<BaseRequest, BaseResponse> StealLock = new(POST, API_STEAL_LOCK, "/api/auth/stealLock");
+    public static readonly Query<BaseRequest, ZQTokenResponse> OpenSession = new(POST, FEDERATED_AUTH, "/api/auth/authorize/firebase");
+    public static readonly Query<BaseRequest, BaseResponse> Lock = new(POST, API_LOCK, "/api/auth/lock");
+    public static readonly Query<BaseRequest, BaseResponse> StealLock = new(POST, API_STEAL_LOCK, "/api/auth/stealLock");
 
     // The account.
     public static readonly Call<AccountRegisterRequest, AccountLoadResponse> CreateAccount = new(POST, ACCOUNT_CREATE, "/accounts/create");
-    public static readonly Call<AccountLoadRequest, AccountLoadResponse> LoadAccount = new(POST, ACCOUNT_LOAD, "/accounts/load");
+    public static readonly Query<AccountLoadRequest, AccountLoadResponse> LoadAccount = new(POST, ACCOUNT_LOAD, "/accounts/load");
     public static readonly Call<UpdateAccountRequest, UpdateAccountResponse> ClaimDailyRewards = new(
         POST,
         UPDATE_ACCOUNT,
@@ -41,7 +41,7 @@ public static partial class Calls
     );
     public static readonly Call<DeleteAccountRequest, BaseResponse> DeleteAccount = new(POST, ACCOUNT_DELETE, "/api/delete/user/{0}");
     public static readonly Call<BaseRequest, BaseResponse> KeepAccount = new(PUT, ACCOUNT_DELETE_CANCEL, "/api/delete/user/cancel/{0}");
-    public static readonly Call<BaseRequest, DeleteAccountConfigResponse> GetDeletionRules = new(
+    public static readonly Query<BaseRequest, DeleteAccountConfigResponse> GetDeletionRules = new(
         GET,
         ACCOUNT_DELETE_CONFIG,
         "/api/delete/user/config"
@@ -65,34 +65,37 @@ public static partial class Calls
         API_CHANGE_PICTURE,
         "/accounts/changeProfilePicture"
     );
-    public static readonly Call<ProfanityCheckRequest, ProfanityCheckResponse> CheckProfanity = new(
+    public static readonly Query<ProfanityCheckRequest, ProfanityCheckResponse> CheckProfanity = new(
         POST,
         API_PROFANITY_CHECK,
         "/api/profanity/query"
     );
-    public static readonly Call<BaseRequest, BaseResponse> SetOnlineTime = new(POST, SET_ONLINE_TIME, "/api/online/{0}");
-    public static readonly Call<OnlineTimeRequest, OnlineTimeResponse> GetOnlineTime = new(POST, GET_ONLINE_TIME, "/api/online/list");
-    public static readonly Call<SegmentUploadRequest, StoredResponse> UploadSegments = new(PUT, SEGMENT_UPLOAD, "/api/segment/player{0}");
+    public static readonly Query<BaseRequest, BaseResponse> SetOnlineTime = new(POST, SET_ONLINE_TIME, "/api/online/{0}");
+    public static readonly Query<OnlineTimeRequest, OnlineTimeResponse> GetOnlineTime = new(POST, GET_ONLINE_TIME, "/api/online/list");
+    public static readonly Query<SegmentUploadRequest, StoredResponse> UploadSegments = new(PUT, SEGMENT_UPLOAD, "/api/segment/player{0}");
 
     /// The server does not interpret the file.
-    public static readonly Call<BaseRequest, StoredResponse> WriteFile = new(PUT, API_UGC_WRITE, "/api/ugc/file/{0}");
-    public static readonly Call<BaseRequest, UGCDownloadResponse> ReadFile = new(GET, API_UGC_READ, "/api/ugc/file/{0}");
+    public static readonly Query<BaseRequest, StoredResponse> WriteFile = new(PUT, API_UGC_WRITE, "/api/ugc/file/{0}");
+    public static readonly Query<BaseRequest, UGCDownloadResponse> ReadFile = new(GET, API_UGC_READ, "/api/ugc/file/{0}");
 
     // Letters.
     public static readonly Call<NotificationsListRequest, NotificationsLoadResponse> ReadInbox = new(
         POST,
         NOTIFICATION_INBOX_READ,
-        "/api/notification/inbox/read/full"
+        "/api/notification/inbox/read/full",
+        Part.Letters
     );
     public static readonly Call<NotificationsListRequest, NotificationsListResponse> ListInbox = new(
         POST,
         NOTIFICATION_LIST,
-        "/api/notification/inbox/read"
+        "/api/notification/inbox/read",
+        Part.Letters
     );
     public static readonly Call<NotificationsDeleteRequest, BaseResponse> DeleteLetters = new(
         POST,
         NOTIFICATION_INBOX_DELETE,
-        "/api/notification/inbox/delete"
+        "/api/notification/inbox/delete",
+        Part.Letters
     );
     public static readonly Call<NotificationCollectRequest, BaseLootResponse> CollectGifts = new(
         POST,
@@ -157,32 +160,32 @@ public static partial class Calls
     );
 
     // Leaderboards of players and of guilds.
-    public static readonly Call<LeaderboardRangeRequest, LeaderboardRangeResponse> GetPlayersInRange = new(
+    public static readonly Query<LeaderboardRangeRequest, LeaderboardRangeResponse> GetPlayersInRange = new(
         POST,
         LEADERBOARD_ROOMS_RANGE,
         "/api/leaderboards/rooms/scores/range"
     );
-    public static readonly Call<LeaderboardRangeRequest, LeaderboardRangeResponse> GetGuildsInRange = new(
+    public static readonly Query<LeaderboardRangeRequest, LeaderboardRangeResponse> GetGuildsInRange = new(
         POST,
         LEADERBOARD_RANGE,
         "/api/leaderboards/scores/range"
     );
-    public static readonly Call<LeaderboardRanksRequest, LeaderboardRanksResponse> GetPlayersRanks = new(
+    public static readonly Query<LeaderboardRanksRequest, LeaderboardRanksResponse> GetPlayersRanks = new(
         POST,
         LEADERBOARD_ROOMS_RANKS,
         "/api/leaderboards/rooms/ranks"
     );
-    public static readonly Call<LeaderboardRanksRequest, LeaderboardRanksResponse> GetGuildsRanks = new(
+    public static readonly Query<LeaderboardRanksRequest, LeaderboardRanksResponse> GetGuildsRanks = new(
         POST,
         LEADERBOARD_RANKS,
         "/api/leaderboards/ranks"
     );
-    public static readonly Call<LeaderboardPlayersScoreRequest, LeaderboardRangeResponse> GetScores = new(
+    public static readonly Query<LeaderboardPlayersScoreRequest, LeaderboardRangeResponse> GetScores = new(
         POST,
         LEADERBOARD_SCORES_PLAYERS,
         "/api/leaderboards/scores/players"
     );
-    public static readonly Call<BaseRequest, LeaderboardHistoryResponse> GetGuildHistory = new(
+    public static readonly Query<BaseRequest, LeaderboardHistoryResponse> GetGuildHistory = new(
         GET,
         LEADERBOARD_HISTORY,
         "/api/guilds/{0}/leaderboards/history"
@@ -227,7 +230,7 @@ public static partial class Calls
         ACCOUNT_GENRATE_UPLOAD_URL,
         "/accounts/logging/generateUploadURL"
     );
-    public static readonly Call<UploadDataRequest, BaseResponse> UploadBattle = new(PUT, DIRECT_URL, "{0}");
+    public static readonly Query<UploadDataRequest, BaseResponse> UploadBattle = new(PUT, DIRECT_URL, "{0}");
     public static readonly Call<NotifyUploadDoneRequest, BaseResponse> ConfirmUpload = new(
         POST,
         ACCOUNT_NOTIFY_UPLOAD_DONE,

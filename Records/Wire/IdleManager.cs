@@ -6,6 +6,7 @@ namespace Tarnwick.Records.Wire;
 /// What the player's towers produce over time. Times are server milliseconds.
 public sealed class IdleManager
 {
+    const int boostFactor = 2;
     static readonly long duration = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
 
     public int? nextTowerCount;
@@ -73,13 +74,16 @@ public sealed class IdleManager
         return (left, left - GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS);
     }
 
-    /// The time in whole minutes. Those under a boost count twice.
+    /// How much faster the towers produce at a time.
+    public int FactorAt(long time) => idleBoosts.Exists(b => b.startTime <= time && time < b.endTime) ? boostFactor : 1;
+
+    /// The time in whole minutes. Those under a boost count several times.
     public long GetBoostedTime(long start, long end)
     {
         var time = Minutes(end - start);
         foreach (var boost in idleBoosts)
             if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap)
-                time += Minutes(overlap);
+                time += (boostFactor - 1) * Minutes(overlap);
         return time;
 
         static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;

@@ -73,10 +73,7 @@ static class Screens
     public static void EnterEvent(string name)
     {
         var record = Find<EventData>(name);
-        if (record is MiningEventData)
-            EventManager.instance.GoMiningEvent(record);
-        else
-            EventManager.instance.OnEventButton(record);
+        EventManager.instance.OnEventButton(record);
     }
 
     /// The server's rules find their records in the server's catalogue, and the game's thread has one of its own.

@@ -11,32 +11,6 @@ public sealed class AccessTests() : SmallServer("")
     static readonly WireCall[] open = [Calls.FindServer, Calls.GetStatus, Calls.SearchSchedule];
     static readonly WireCall[] beforeTheSession = [Calls.CheckMapping, Calls.OpenSession];
 
-    /// These change nothing in an account, so any of the player's programs may use them.
-    static readonly WireCall[] withoutLock =
-    [
-        Calls.Lock,
-        Calls.StealLock,
-        Calls.GetDeletionRules,
-        Calls.CheckProfanity,
-        Calls.SetOnlineTime,
-        Calls.GetOnlineTime,
-        Calls.UploadSegments,
-        Calls.WriteFile,
-        Calls.ReadFile,
-        Calls.GetPlayersInRange,
-        Calls.GetGuildsInRange,
-        Calls.GetPlayersRanks,
-        Calls.GetGuildsRanks,
-        Calls.GetScores,
-        Calls.GetGuildHistory,
-        Calls.SearchGuilds,
-        Calls.GetGuild,
-        Calls.GetGuildMembers,
-        Calls.GetGuildStatus,
-        Calls.GetApplications,
-        Calls.GetChatToken,
-    ];
-
     static IEnumerable<WireCall> Contract =>
         typeof(Calls).GetFields().Select(f => f.GetValue(null)).OfType<WireCall>().Where(c => c.Path != "{0}");
 
@@ -63,9 +37,16 @@ public sealed class AccessTests() : SmallServer("")
         await player.Renew();
         player.Session = former;
         var before = server.Services.LoadAccount(long.Parse(player.Account))!.rev;
-        await AllAreRefused("LOCK_ERROR", Contract.Except([.. open, .. beforeTheSession, .. withoutLock]));
+        await AllAreRefused("LOCK_ERROR", [Calls.LoadAccount, .. Contract.Where(c => c.Changes != Part.Nothing)]);
         Assert.Equal(before, server.Services.LoadAccount(long.Parse(player.Account))!.rev);
+        var others = Contract.Where(c => c.Changes == Part.Nothing).Except([.. open, .. beforeTheSession, Calls.LoadAccount]);
+        Assert.DoesNotContain("LOCK_ERROR", (await TryAll(others)).Values);
     }
+
+    /// After a lost answer the game reads what the call says.
+    [Fact]
+    public void A_call_that_changes_a_guild_says_so() =>
+        Assert.DoesNotContain(Contract, c => c.Changes == Part.Account && c.Path.Contains("/guilds/"));
 
     [Fact]
     public async Task A_token_is_valid_for_its_purpose_its_server_and_its_time()

@@ -35,8 +35,8 @@ public sealed class FightTests()
             ("one for six stars", () => Fight(6), "BATTLE_LOCKED"),
             ("the first, with three", () => Fight(3), null),
             ("the first, with two again", () => Fight(3, stands: false), null),
-            ("the one for masters", () => Fight(5), null),
-            ("and the one for six stars", () => Fight(6), null)
+            ("the one for six stars, with six", () => Fight(6), null),
+            ("and the one for masters", () => Fight(5), null)
         );
         // Lost battles cost, too. Only the first victory brings gems.
         Assert.Equal((1000 - 4 * 10 + 3 * 60, 5), (await Purse(CurrencyEnum.GOLD), await Purse(CurrencyEnum.HARD)));

@@ -130,6 +130,15 @@ public sealed partial class EventManager : Manager<EventManager>
 
     public long GetEventGameplayStart(int id) => Gameplay(id)?.startTimeTicks ?? 0;
 
+    /// How long an event can still be played.
+    public string? GetPlayLeft(EventData record, ScheduleEvent? occurrence) =>
+        record switch
+        {
+            HeroEventData tower => UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(tower.castleData.internalId),
+            SpecialEventData fair => GetRemainingGameplayTime(fair.internalId),
+            _ => occurrence?.RemainingTime,
+        };
+
     public string? GetRemainingGameplayTime(int id) => Gameplay(id)?.RemainingTime;
 
     public int GetCurrentGameplaySchedulerId(int id) => Gameplay(id)?.schedulerEventId ?? 0;

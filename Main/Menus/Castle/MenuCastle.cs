@@ -19,12 +19,6 @@ public partial class MenuCastle : BaseMenu
 
     public readonly CastleMapUi mapUi;
 
-    protected readonly ResultScreenIncrement increment = new(
-        [ReceivableSourceEnum.CASTLE_CHEST, ReceivableSourceEnum.PLAYER_LEVEL_REWARD],
-        ScreenType.CASTLE_DETAIL_POPUP,
-        ScreenType.LEVEL_UP_POPUP
-    );
-
     LoadState loadState = LoadState.Loaded;
     bool resetPopupAlreadyOpened;
 
@@ -42,6 +36,11 @@ public partial class MenuCastle : BaseMenu
             new(HeaderEnum.CASTLE_CURRENCY, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/castle");
+        increment = new(
+            [ReceivableSourceEnum.CASTLE_CHEST, ReceivableSourceEnum.PLAYER_LEVEL_REWARD],
+            ScreenType.CASTLE_DETAIL_POPUP,
+            ScreenType.LEVEL_UP_POPUP
+        );
     }
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
@@ -162,5 +161,5 @@ public partial class MenuCastle : BaseMenu
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
-        currentScreen == ScreenType.PROMO_POPUP || increment.ShouldIncrement(currentScreen, isPopup);
+        currentScreen == ScreenType.PROMO_POPUP || base.ShouldIncrementCurrency(currentScreen, isPopup);
 }

@@ -33,7 +33,7 @@ public static class EventEntering
                 events.GoMiningEvent(record, forcedBattleId);
             else if (record is HeroEventData tower && forcedBattleId != -1)
                 events.GoHeroEvent(tower);
-            else if (record.GetEventType() == EventType.HERO)
+            else if (record is not SpecialEventData)
                 events.OnEventButton(record);
         }
 
@@ -43,14 +43,22 @@ public static class EventEntering
                     Navigation.OpenMenu(new MiningEventNavigationData(record as MiningEventData, isStarted, forcedBattleId));
             });
 
-        public void OnEventButton(EventData record) => events.Enter(record, (isStarted, isError) =>
+        /// Enters an event of any kind.
+        public void OnEventButton(EventData record)
+        {
+            if (record is MiningEventData)
             {
-                var screen = record.GetEventType() == EventType.HERO ? ScreenType.HERO_EVENT_MENU : ScreenType.SPECIAL_EVENT_MENU;
-                if (isStarted && screen == ScreenType.SPECIAL_EVENT_MENU)
+                events.GoMiningEvent(record);
+                return;
+            }
+            events.Enter(record, (isStarted, isError) =>
+            {
+                if (isStarted && record is SpecialEventData)
                     UserInfo.Get().BattleHistoryManager.ResetBattleProgress(BattleModeEnum.SPECIAL);
                 if (!isError && !TryDifficultyMenu(record, isStarted))
-                    Navigation.OpenMenu(new EventMenuNavigationData(screen, isStarted));
+                    Navigation.OpenMenu(new EventMenuNavigationData(record.GetEventType().Kind.Screen, isStarted));
             });
+        }
 
         /// Enters a tower. The difficulty is only chosen for a new run: for a current one the server knows it, even if it was started on
         /// another device.

@@ -62,9 +62,7 @@ public sealed class OfferShortcut : ShortcutPanel
 
     public void OnPayedButton()
     {
-        if (Navigation.IsPopupActive)
-            return;
-        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer)) is { } question)
-            question.SetValidationCallback(purchase.OnPurchaseConfirmed);
+        if (!Navigation.IsPopupActive)
+            purchase.Ask();
     }
 }

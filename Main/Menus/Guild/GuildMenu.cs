@@ -11,12 +11,6 @@ namespace Tarnwick.Main.Menus.Guild;
 /// The guild hall. Without a guild it shows the list of all guilds.
 public sealed partial class GuildMenu : TabMenu<Tab>
 {
-    readonly ResultScreenIncrement increment = new(
-        [ReceivableSourceEnum.PLAYER_DETAILS_SPENDING],
-        ScreenType.GUILD_CREATION_POPUP,
-        ScreenType.GUILD_RENAME_POPUP
-    );
-
     /// The name of the shown guild.
     string? shown;
 
@@ -44,6 +38,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/guild");
+        increment = new([ReceivableSourceEnum.PLAYER_DETAILS_SPENDING], ScreenType.GUILD_CREATION_POPUP, ScreenType.GUILD_RENAME_POPUP);
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -82,9 +77,6 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("GUILD_HALL"));
     }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
-        increment.ShouldIncrement(currentScreen, isPopup);
 
     static void Open(ScreenType popup) => Navigation.OpenPopup(new(SceneType.MENU, popup));
 

@@ -52,6 +52,7 @@ public sealed partial class MenuMissions
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/calm");
+        increment = new([ReceivableSourceEnum.MISSION_CHEST, ReceivableSourceEnum.MISSION, ReceivableSourceEnum.ACHIEVEMENT]);
         chests = new(this, Block());
         unlockHeader = MissionUnlockHeader.Create(Block(), OnUnlockHeaderButton);
         menuMissionsStateUI = new(page, nothing);

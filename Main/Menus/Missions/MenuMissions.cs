@@ -222,7 +222,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         }
         var purchase = new ShopPurchase();
         purchase.Init(offer, section);
-        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer))?.SetValidationCallback(purchase.OnPurchaseConfirmed);
+        purchase.Ask();
     }
 
     public override void TakeOver(BaseMenu former)
@@ -237,21 +237,6 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     {
         if (!chests.Back(base.Back) && !missions.Back(base.Back))
             base.Back();
-    }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (
-            increments.latestIncrementSource
-            is ReceivableSourceEnum.MISSION_CHEST
-                or ReceivableSourceEnum.MISSION
-                or ReceivableSourceEnum.ACHIEVEMENT
-        )
-            return true;
-        increments.ResetIncrements();
-        return false;
     }
 }
 

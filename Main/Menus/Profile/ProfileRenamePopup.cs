@@ -131,7 +131,6 @@ public sealed class ProfileRenamePopup : BasePopup
                 Info.NameChangedCount = Info.NameChangedCount + 1;
                 answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
                 Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
-                Header.instance?.IncrementCurrencies();
                 Sign(name);
             },
             canRetry: false

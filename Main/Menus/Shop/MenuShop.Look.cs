@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
@@ -26,6 +27,7 @@ public sealed partial class MenuShop
         disableDuringLoading = false;
         allowDLCUpdateCheck = true;
         musicConfigAsset = new("music/market");
+        increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
         backdrop = Skin.Ground("backdrop", out background);
         scroll.margin = 24;
         scroll.content.owner.Add(new FillsWindow());

@@ -14,7 +14,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     const float patience = 5;
     const float scrollDuration = 0.45f;
 
-    readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
     string defaultTitle = "SHOP_TITLE";
     System.Numerics.Vector2 window;
@@ -197,9 +196,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             title += $"\n<size=60%><color=#FFE081>{TextProvider.GetText("SHOP_PURSE", purse)}</color></size>";
         headerInstance?.SetTitle(title);
     }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
-        increment.ShouldIncrement(currentScreen, isPopup);
 
     /// The button that buys an offer. With <paramref name="snap"/> the shop scrolls to it.
     public Button? GetButtonFromShopData(ShopData offer, bool snap = false)

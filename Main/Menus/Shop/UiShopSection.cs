@@ -110,11 +110,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     public override int GetSectionId(ShopData shopData) => sectionData.internalId;
 
-    public override void SelectPurchase(UIShopUpdaterBasic item)
-    {
-        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData)) is { } popup)
-            popup.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
-    }
+    public override void SelectPurchase(UIShopUpdaterBasic item) => item.Purchase.Ask();
 
     public Button? GetButtonFromShopData(ShopData offer) => items.Find(i => i.ShopData.internalId == offer.internalId)?.Item.Get<Button>();
 

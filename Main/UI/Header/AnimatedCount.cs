@@ -22,6 +22,9 @@ public sealed class AnimatedCount : Component
     /// The change that is being animated.
     public CurrencyIncrement? Increment { get; set; }
 
+    /// The number that is shown, or that the animation leads to.
+    public long Goal => Math.Max(0, Increment?.newValue ?? current);
+
     public void StartAnim()
     {
         if (Increment is not { } increment)

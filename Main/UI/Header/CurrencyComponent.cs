@@ -8,34 +8,22 @@ namespace Tarnwick.Main.UI;
 public sealed class CurrencyComponent : ResourceComponent
 {
     public CurrencyEnum currency;
-    public bool showDecrement = true;
     public bool showMax;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
     protected override ItemData? Counted => GameDataManager.Current?.GetCurrencyItemData(currency);
+    protected override long Held => Purse.GetVisualCurrency(currency);
+
+    protected override CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager) =>
+        incrementManager.GetIncrement(currency);
 
     public override void Refresh()
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
             count.Text = "{0}/" + TextProvider.BigNumbers(max);
-        Show(Purse.GetVisualCurrency(currency));
+        base.Refresh();
         if (Counted is { } item)
             destination.SetDataId(item);
-    }
-
-    public override void Increment(CurrencyIncrementManager incrementManager)
-    {
-        // The maximum may have changed.
-        Refresh();
-        if (incrementManager.GetIncrement(currency) is not { } increment)
-            return;
-        if (increment.newValue < increment.oldValue && !showDecrement)
-        {
-            count.Forget();
-            count.DisplayValue(increment.newValue);
-            return;
-        }
-        Run(increment, Purse.GetVisualCurrency(currency));
     }
 }

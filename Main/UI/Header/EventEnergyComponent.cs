@@ -20,6 +20,9 @@ public sealed class EventEnergyComponent : ResourceComponent
     }
 
     protected override ItemData? Counted => Event?.Energy.Item;
+    protected override long Held => Event is { } shown ? EventEnergy.Get(shown).Value : 0;
+
+    protected override CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager) => null;
 
     protected override void OnEnable() =>
         this.ListenWhileEnabled(OnEventUpdate, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE);

@@ -32,6 +32,10 @@ public sealed class EventItemComponent : ResourceComponent
     public readonly LoadedImage icon = LoadedImage.Create(Skin.At(-12, -10, 74, 74));
 
     protected override ItemData? Counted => Of(type).Item;
+    protected override long Held => Counted?.GetQuantity() ?? 0;
+
+    protected override CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager) =>
+        Counted is { } counted ? incrementManager.GetIncrement(counted.internalId) : null;
 
     public override void Refresh()
     {
@@ -42,12 +46,6 @@ public sealed class EventItemComponent : ResourceComponent
         icon.LoadIcon(counted.iconRef);
         destination.SetDataId(counted);
         count.Text = most > 0 ? "{0}/" + most : "";
-        Show(counted.GetQuantity());
-    }
-
-    public override void Increment(CurrencyIncrementManager incrementManager)
-    {
-        if (Counted is { } counted && incrementManager.GetIncrement(counted.internalId) is { } increment)
-            Run(increment, counted.GetQuantity());
+        base.Refresh();
     }
 }

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The rule of most menus: the header counts gains of these sources after these screens.
+/// The rule of most menus: the header counts gains of these sources after these screens, or after any if none is named.
 public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, params ScreenType[] screens)
 {
     readonly List<ScreenType> resultScreen = [.. screens];
@@ -18,7 +18,7 @@ public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, pa
         if (!isPopup && CurrencyIncrementManager.instance is { } increments)
         {
             if (sources.Contains(increments.latestIncrementSource))
-                result = resultScreen.Contains(previousScreen);
+                result = resultScreen.Count == 0 || resultScreen.Contains(previousScreen);
             else
                 increments.ResetIncrements();
         }

@@ -28,6 +28,9 @@ public abstract class BaseMenu : NavigationLayer
     public virtual bool RenewsItself => false;
     protected Header? headerInstance;
 
+    /// Which gains fly into the header when the player comes back to this menu. Others are shown at once.
+    protected ResultScreenIncrement? increment;
+
     /// Whether the player may open other screens now.
     public virtual bool CanInteract => true;
     public virtual bool IsReadyForDisplay => !Pieces.AreComing;
@@ -106,8 +109,9 @@ public abstract class BaseMenu : NavigationLayer
             part == null || part == top ? "" : $"{Path(part.Parent, top)}/{part.name}";
     }
 
-    /// Whether the header may animate gains now.
-    public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;
+    /// Whether gains that were held back may fly into the header now.
+    public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        increment?.ShouldIncrement(currentScreen, isPopup) == true;
 
     public virtual void OnHeaderShopButton() { }
 }

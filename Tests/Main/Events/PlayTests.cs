@@ -62,10 +62,7 @@ public sealed class PlayTests : OnlineGame
     {
         var record = Event(id);
         Until(() => EventManager.instance.FindEventState(record) == EventData.EventState.RUNNING);
-        if (record is MiningEventData)
-            EventManager.instance.GoMiningEvent(record);
-        else
-            EventManager.instance.OnEventButton(record);
+        EventManager.instance.OnEventButton(record);
         return Arrive<T>();
     }
 

@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -73,6 +74,36 @@ public sealed class GrowthTests : HeroGame
         Question().OnCancel();
         Until(() => Hero(1).level == 12);
         BarTellsWhatTheServerKnows();
+    }
+
+    [Fact]
+    public void A_refusal_is_seen_though_the_page_of_the_hero_was_left()
+    {
+        EnterGame();
+        var list = Open<UnitList>(new UnitListMenuData());
+        var before = robot.Wait(4).Texts;
+        Page(1);
+        Fault("Error", "unitLevelUp", 9);
+        robot.Down(Robot.Middle(robot.Showing("UNIT_LEVEL_UP"))).Wait(0.1f);
+        SceneFieldManager.instance.OnReturnButton();
+        Until(() => list.owner.ActiveInHierarchy);
+        robot.Wait(0.6f).Up();
+        Question().OnCancel();
+        robot.Wait(2);
+        Assert.Equal(before, robot.Texts);
+    }
+
+    /// The levels belong to the hero for whom they were bought.
+    [Fact]
+    public void The_next_hero_waits_until_the_levels_are_bought()
+    {
+        EnterGame();
+        var page = Page(1);
+        robot.Down(Robot.Middle(robot.Showing("UNIT_LEVEL_UP"))).Wait(0.7f);
+        page.OnNextUnitButtonClick();
+        robot.Up().Wait(0.1f);
+        Rest();
+        Assert.Equal([], BookDifferences);
     }
 
     /// Waits for running counters first.

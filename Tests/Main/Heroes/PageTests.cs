@@ -74,6 +74,19 @@ public sealed class PageTests : HeroGame
     }
 
     [Fact]
+    public void A_hidden_hero_counts_only_for_those_who_have_him()
+    {
+        isOneSided = true;
+        EnterGame();
+        var list = Open<UnitList>(new UnitListMenuData());
+        string Count() => Header.instance!.FindActiveHeaderComponent<AvailableUnitComponent>()!.owner.Words();
+        Assert.Equal("20/22", Count());
+        UserInfo.Get().UnitManager.CreateUnitConfig(Record(22));
+        list.Redraw(false);
+        Assert.Equal("21/23", Count());
+    }
+
+    [Fact]
     public void A_page_tells_the_strength_and_the_skills_of_its_hero()
     {
         EnterGame();

@@ -269,6 +269,17 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["PopupResultRewards"], HearOut());
     }
 
+    [Fact]
+    public void The_store_knows_the_player_on_the_next_day()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Later(TimeSpan.FromHours(25));
+        var isCounted = false;
+        Shop.IapListener!.CountPurse(() => isCounted = true);
+        Until(() => isCounted);
+    }
+
     /// Payments after which the program ended immediately.
     void PaidBefore(params string[] products)
     {
@@ -359,7 +370,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["ERROR_SHOP_NOT_REFRESHED"], HearOut());
         broken.StartAd(_ => { });
         Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
-        Later(TimeSpan.FromHours(2));
+        Later(TimeSpan.FromHours(25));
         Buy(advert);
         robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
         Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());

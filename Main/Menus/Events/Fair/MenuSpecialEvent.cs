@@ -16,18 +16,6 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     readonly Label energyName;
 
     readonly EventMenuInterrupt eventMenuInterrupt = new();
-    readonly ResultScreenIncrement increment = new(
-        [
-            ReceivableSourceEnum.SHOP,
-            ReceivableSourceEnum.MISSION,
-            ReceivableSourceEnum.PLAYER_LEVEL_REWARD,
-            ReceivableSourceEnum.INSTANT_REPLAY,
-        ],
-        ScreenType.EVENT_PASS,
-        ScreenType.SEASON_PASS_PURCHASE,
-        ScreenType.SHOP_RESULT_POPUP,
-        ScreenType.LEVEL_UP_POPUP
-    );
     SpecialEventData? eventData;
 
     public MenuSpecialEvent()
@@ -44,6 +32,18 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
             new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/event");
+        increment = new(
+            [
+                ReceivableSourceEnum.SHOP,
+                ReceivableSourceEnum.MISSION,
+                ReceivableSourceEnum.PLAYER_LEVEL_REWARD,
+                ReceivableSourceEnum.INSTANT_REPLAY,
+            ],
+            ScreenType.EVENT_PASS,
+            ScreenType.SEASON_PASS_PURCHASE,
+            ScreenType.SHOP_RESULT_POPUP,
+            ScreenType.LEVEL_UP_POPUP
+        );
         energy = Skin.Tile("items/EventEnergy", "", OpenPotion, Skin.AtBottom(24, 20, 136, 116), out energyName);
     }
 
@@ -97,5 +97,5 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
-        currentScreen == ScreenType.PROMO_POPUP || increment.ShouldIncrement(currentScreen, isPopup);
+        currentScreen == ScreenType.PROMO_POPUP || base.ShouldIncrementCurrency(currentScreen, isPopup);
 }

@@ -15,7 +15,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
     protected int EventID => data?.internalId ?? -1;
     public override AssetReference? BgAsset => data?.eventSharedData.customBackground;
     public override AssetReference? KindAsset => data?.eventSharedData.icon;
-    protected override string TitleBand => MenuEventItem.BandOf(data?.GetEventType() ?? default);
+    protected override string TitleBand => (data?.GetEventType() ?? default).Kind.Band;
 
     /// Whether the occurrence contains the id of its event, as for tutorial events.
     protected virtual bool IsScheduled(int schedulerId) => EventData.IsTuto(schedulerId);
@@ -60,7 +60,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
     }
 
     /// The time in which the event can still be played.
-    protected virtual string? PlayLeft => scheduler?.RemainingTime;
+    string? PlayLeft => data == null ? null : EventManager.instance.GetPlayLeft(data, scheduler);
 
     protected override void RefreshTimer()
     {
@@ -106,16 +106,10 @@ public sealed class HeroItemUpdater : EventItemUpdater
         EventRankWidget.SetRank(personalRank, player);
         EventRankWidget.SetRank(allianceRank, guild);
     }
-
-    protected override string? PlayLeft =>
-        UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(((HeroEventData)data!).castleData.internalId);
 }
 
 /// The poster of a fair.
-public sealed class SpecialItemUpdater(MenuEventItem item) : EventItemUpdater(item)
-{
-    protected override string? PlayLeft => EventManager.instance.GetRemainingGameplayTime(EventID);
-}
+public sealed class SpecialItemUpdater(MenuEventItem item) : EventItemUpdater(item);
 
 /// The poster of a mine. Closed mines only tell what they will give.
 public sealed class MiningItemUpdater : EventItemUpdater
@@ -146,8 +140,6 @@ public sealed class MiningItemUpdater : EventItemUpdater
     }
 
     public override string Reason => IsAnnounce ? announceText.text : base.Reason;
-
-    public override void Go() => EventManager.instance.GoMiningEvent(data!, -1);
 
     protected override void RefreshTimer()
     {

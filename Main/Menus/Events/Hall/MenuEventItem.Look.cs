@@ -38,15 +38,6 @@ public sealed partial class MenuEventItem
     );
     internal readonly IconRow allowed;
 
-    /// The piece behind the title, in the colour of the type.
-    public static string BandOf(EventType type) =>
-        type switch
-        {
-            EventType.HERO => "title-violet",
-            EventType.MINING => "title-honey",
-            _ => "title-rose",
-        };
-
     void Show(EventData.EventState state, string band)
     {
         var isOver = state is ENDED or HIDDEN;

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Events;
 /// Chooses and sorts the events for the posters.
 public sealed partial class MenuEvents
 {
-    /// The first four have the values of <see cref="EventType"/>.
+    /// The names of <see cref="EventType"/>, and calendars.
     public enum Type
     {
         HERO,
@@ -29,21 +29,17 @@ public sealed partial class MenuEvents
     /// The order of types for the events of one state.
     public sealed record DisplayRule(EventData.EventState state, params Type[] order);
 
-    static Category CategoryOf(Type type) =>
-        type switch
-        {
-            Type.HERO => Category.HERO,
-            Type.MINING => Category.MINING,
-            Type.DAILY_LOGIN => Category.DAILY_LOGIN,
-            _ => Category.SPECIAL,
-        };
+    static Type TypeOf(EventType kind) => Enum.Parse<Type>(kind.ToString());
+
+    /// Those without posters of their own have those of fairs.
+    static Category CategoryOf(Type type) => Enum.TryParse(type.ToString(), out Category own) ? own : Category.SPECIAL;
 
     static Type[] TypesOf(Category category) => Array.FindAll(Enum.GetValues<Type>(), t => CategoryOf(t) == category);
 
     /// A class, because generic lists of structs would have to be compiled while the screen opens.
     sealed record Filed(EventData.EventState state, Type type, ScheduleEvent entry);
 
-    static readonly Type[] happenings = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING];
+    static readonly Type[] happenings = Array.ConvertAll(EventKinds.ordered, TypeOf);
 
     /// Calendars come after the events that can be played now.
     readonly List<DisplayRule> displayRules =
@@ -70,11 +66,11 @@ public sealed partial class MenuEvents
     {
         types ??= Enum.GetValues<Type>();
         var filed = new List<Filed>();
-        foreach (var type in types)
-            if (type == Type.DAILY_LOGIN)
-                File(RUNNING, type, GetDailyLoginEvents());
-            else
-                FileEvents(type);
+        foreach (var kind in EventKinds.ordered)
+            if (types.Contains(TypeOf(kind)))
+                FileEvents(kind, TypeOf(kind));
+        if (types.Contains(Type.DAILY_LOGIN))
+            File(RUNNING, Type.DAILY_LOGIN, GetDailyLoginEvents());
         var listed = IsWanted(RUNNING) ? GetTutos(types) : [];
         foreach (var rule in displayRules)
         foreach (var type in rule.order)
@@ -93,9 +89,9 @@ public sealed partial class MenuEvents
                 filed.AddRange(entries.Select(e => new Filed(state, type, e)));
         }
 
-        void FileEvents(Type type)
+        void FileEvents(EventType kind, Type type)
         {
-            foreach (var entry in EventManager.instance.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l))
+            foreach (var entry in EventManager.instance.eventsCategory[(int)kind].events.SelectMany(s => s.Values).SelectMany(l => l))
             {
                 if (entry.data is not EventScheduleEventData { eventId: var id })
                     continue;
@@ -124,10 +120,10 @@ public sealed partial class MenuEvents
     List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types)
     {
         var tutos = new List<(ScheduleEvent, Category)>();
-        foreach (var kind in tutoOrder.Where(k => types.Contains((Type)k)))
+        foreach (var kind in tutoOrder.Where(k => types.Contains(TypeOf(k))))
         foreach (var record in Records)
             if (record.GetEventType() == kind && record.internalId != -1 && record.GetTuto() is { } tuto)
-                tutos.Add((tuto, CategoryOf((Type)kind)));
+                tutos.Add((tuto, CategoryOf(TypeOf(kind))));
         return tutos;
     }
 

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -20,6 +21,7 @@ public partial class MenuMiningEvent
     MenuMiningEvent()
     {
         musicConfigAsset = new("music/event");
+        increment = new([ReceivableSourceEnum.SOURCE_PLAYER_EVENT, ReceivableSourceEnum.INSTANT_REPLAY]);
         CarouselPoints.Create(Skin.Middle(240, 22, 0, 272), out points);
         carouselView = new()
         {

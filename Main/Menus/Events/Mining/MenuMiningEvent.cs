@@ -129,15 +129,4 @@ public sealed partial class MenuMiningEvent : BaseMenu
         entries[targetEntryIndex].DeActivateLockedBackground();
         OnIndexChange();
     }
-
-    /// The header only animates rewards of mines and instant fights.
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (increments.latestIncrementSource is ReceivableSourceEnum.SOURCE_PLAYER_EVENT or ReceivableSourceEnum.INSTANT_REPLAY)
-            return true;
-        increments.ResetIncrements();
-        return false;
-    }
 }

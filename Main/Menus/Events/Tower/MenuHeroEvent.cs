@@ -27,11 +27,11 @@ public sealed class MenuHeroEvent : MenuCastle
         musicConfigAsset = new("music/event");
         eventMenuInterrupt.onGameplayEnd += tiles.ClosePaths;
         eventMenuInterrupt.onGameplayEnd += mapUi.castleMapView.DisappearHands;
-        increment.AddSource(ReceivableSourceEnum.SHOP);
-        increment.AddSource(ReceivableSourceEnum.MISSION);
-        increment.AddScreen(ScreenType.EVENT_PASS);
-        increment.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
-        increment.AddScreen(ScreenType.SHOP_RESULT_POPUP);
+        increment?.AddSource(ReceivableSourceEnum.SHOP);
+        increment?.AddSource(ReceivableSourceEnum.MISSION);
+        increment?.AddScreen(ScreenType.EVENT_PASS);
+        increment?.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
+        increment?.AddScreen(ScreenType.SHOP_RESULT_POPUP);
     }
 
     static EventHistoryManager EventHistory => UserInfo.Get().EventHistoryManager;

@@ -51,7 +51,7 @@ public class EventButton : Component
         (scheduleEvent, eventData) = (occurrence, record);
         text.text = TextProvider.GetText(key, TextProvider.GetText(record.EventName));
         picture.LoadIcon(record.eventSharedData.customBackground);
-        background.Name = MenuEventItem.BandOf(record.GetEventType());
+        background.Name = record.GetEventType().Kind.Band;
         background.Enabled = record.eventSharedData.buttonBg;
         owner.Active = true;
         RefreshTimer();
@@ -69,14 +69,10 @@ public class EventButton : Component
 
     void RefreshTimer()
     {
-        var left = eventData switch
-        {
-            HeroEventData hero => UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(hero.castleData.internalId),
-            SpecialEventData fair => EventManager.instance.GetRemainingGameplayTime(fair.internalId),
-            _ => null,
-        };
-        if (eventData is not MiningEventData)
-            left ??= scheduleEvent?.RemainingTime;
+        // A mine has no room for it beside its long name.
+        var left = eventData is null or MiningEventData
+            ? null
+            : EventManager.instance.GetPlayLeft(eventData, scheduleEvent) ?? scheduleEvent?.RemainingTime;
         timer.container!.Active = left != null;
         timer.UpdateTimer(left);
     }
@@ -87,9 +83,6 @@ public class EventButton : Component
             return;
         if (scheduleEvent != null && eventData.GetCurrentEventState(scheduleEvent) > EventData.EventState.ENDING)
             return;
-        if (eventData is MiningEventData)
-            EventManager.instance.GoMiningEvent(eventData, -1);
-        else
-            EventManager.instance.OnEventButton(eventData);
+        EventManager.instance.OnEventButton(eventData);
     }
 }

@@ -15,9 +15,7 @@ public sealed class EventButtonsManager : Component
 
     readonly List<DisplayRule> displayRules =
     [
-        new(EventType.SEASONAL, RUNNING, ENDING),
-        new(EventType.REGIONAL, RUNNING, ENDING),
-        new(EventType.MINING, RUNNING, ENDING),
+        .. EventKinds.ordered.Where(type => type != EventType.HERO).Select(type => new DisplayRule(type, RUNNING, ENDING)),
     ];
 
     readonly SceneObject container = new("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });

@@ -96,7 +96,9 @@ public sealed partial class IdlePopup : BasePopup
             rate.text =
                 line == null
                     ? "0"
-                    : "+" + TextProvider.BigNumbers((long)(line.quantity * (boost ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
+                    : "+"
+                        + TextProvider.BigNumbers((long)(line.quantity * Idle.FactorAt(PlayerFacts.Current.ServerTime)))
+                        + TimeUnit.GetText(line.timeUnit);
         }
     }
 

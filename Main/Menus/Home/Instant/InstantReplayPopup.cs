@@ -221,6 +221,5 @@ public partial class InstantReplayPopup : BasePopup
         else
             Close();
         Record.refreshCallback?.Invoke();
-        Header.instance?.IncrementCurrencies();
     }
 }

@@ -26,6 +26,7 @@ public abstract class MapMenu<T> : BaseMenu, IMapScreen
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/home");
+        increment = new([ReceivableSourceEnum.BATTLE]);
     }
 
     public override bool IsReadyForDisplay => mapUi.readyAndLoaded;
@@ -49,19 +50,4 @@ public abstract class MapMenu<T> : BaseMenu, IMapScreen
             mapUi.ShowBattle(chosen);
         base.TakeOver(former);
     }
-
-    /// Only gains from a battle fly into the header.
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (increments.latestIncrementSource == ReceivableSourceEnum.BATTLE)
-            return true;
-        if (!KeepsIncrements(increments.latestIncrementSource))
-            increments.ResetIncrements();
-        return false;
-    }
-
-    /// Whether gains from this source are kept for another screen.
-    protected virtual bool KeepsIncrements(ReceivableSourceEnum source) => false;
 }

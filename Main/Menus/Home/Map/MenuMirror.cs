@@ -7,7 +7,10 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// Glassmere: mirror battles, a few times a day.
 public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
 {
-    protected override bool KeepsIncrements(ReceivableSourceEnum source) => source == ReceivableSourceEnum.INSTANT_REPLAY;
+    /// The gains of an instant fight fly when their window closes.
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        CurrencyIncrementManager.instance?.latestIncrementSource != ReceivableSourceEnum.INSTANT_REPLAY
+        && base.ShouldIncrementCurrency(currentScreen, isPopup);
 
     [Template("menu/MIRROR")]
     static SceneObject Create()

@@ -129,7 +129,6 @@ public sealed partial class MenuLinkedLvl : BaseMenu
 
     void Paid()
     {
-        Header.instance?.IncrementCurrencies();
         if (this.IsAlive())
             Show();
     }

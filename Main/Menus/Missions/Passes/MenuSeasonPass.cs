@@ -7,11 +7,6 @@ namespace Tarnwick.Main.Menus.Missions;
 /// The season pass: a road of steps with rewards for everybody, and more for owners of the ticket.
 public partial class MenuSeasonPass : BaseMenu
 {
-    protected readonly ResultScreenIncrement increment = new(
-        [ReceivableSourceEnum.SHOP, ReceivableSourceEnum.MISSION],
-        ScreenType.SHOP_RESULT_POPUP
-    );
-
     protected MenuSeasonPass()
     {
         missionPanel = new(this);
@@ -25,6 +20,7 @@ public partial class MenuSeasonPass : BaseMenu
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/calm");
+        increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.MISSION], ScreenType.SHOP_RESULT_POPUP);
     }
 
     public override bool IsReadyForDisplay => scenery.IsLoaded;
@@ -53,9 +49,6 @@ public partial class MenuSeasonPass : BaseMenu
         if (!missionPanel.Collecting)
             base.OnReturnButton();
     }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
-        increment.ShouldIncrement(currentScreen, isPopup);
 }
 
 /// The pass of an event. Its points are those of the event's leaderboard.
@@ -66,7 +59,7 @@ public sealed class EventPassMenu : MenuSeasonPass
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        increment.AddScreen(ScreenType.EVENT_PASS);
-        increment.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
+        increment?.AddScreen(ScreenType.EVENT_PASS);
+        increment?.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
     }
 }

@@ -43,7 +43,7 @@ public sealed class PopupPromo : BasePopup
             ShowHeaders(page.headers);
     }
 
-    /// The header shows what is left after a purchase.
+    /// What was bought flies into the header when the player is back here.
     static void ShowPurse(Notification notification)
     {
         if (notification is MenuLoadedNotification { screenType: ScreenType.PROMO_POPUP })

@@ -161,9 +161,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             ContentLinks.OpenMissions(place);
             return;
         }
-        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData)) is not { } question)
-            return;
-        item.Purchase.MenuCallback = popup.TemporaryClose;
-        question.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
+        if (item.Purchase.Ask())
+            item.Purchase.MenuCallback = popup.TemporaryClose;
     }
 }

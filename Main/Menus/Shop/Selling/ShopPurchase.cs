@@ -42,6 +42,14 @@ public sealed class ShopPurchase
 
     static void Refuse(string title, string text) => GenericErrorPopup.ShowError(title, text, true, null);
 
+    /// Asks the player whether to buy. False if that is not possible now.
+    public bool Ask()
+    {
+        var question = Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(shopData));
+        question?.SetValidationCallback(OnPurchaseConfirmed);
+        return question != null;
+    }
+
     /// The confirmation must be the active popup.
     public void OnPurchaseConfirmed()
     {

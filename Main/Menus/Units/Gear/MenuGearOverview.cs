@@ -41,6 +41,7 @@ public sealed partial class MenuGearOverview : BaseMenu
             new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
+        increment = new([ReceivableSourceEnum.UNIT_DETAILS_SPENDING]);
         gearInfobox = GearInfobox.Create(Equip, Craft);
     }
 
@@ -61,16 +62,6 @@ public sealed partial class MenuGearOverview : BaseMenu
     {
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("GEAR_OVERVIEW_PAGE_TITLE"));
-    }
-
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
-    {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
-            return false;
-        if (increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING)
-            return true;
-        increments.ResetIncrements();
-        return false;
     }
 
     protected override void OnEnable()
@@ -95,14 +86,12 @@ public sealed partial class MenuGearOverview : BaseMenu
     /// The hero from whose page the player came, then all others who need the piece.
     void DisplayUnitList()
     {
-        var content = GameDataManager.Current!;
-        content.InvalidateSortedPlayableUnitDataListOrder();
         var own = Record.unitConfig.unitData!;
         List<PlayableUnitData> wearers =
         [
             own,
-            .. content
-                .GetSortedPlayableUnitDataList(order, null, true)
+            .. GameDataManager
+                .Current!.GetSortedPlayableUnitDataList(order)
                 .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(Record.gearSlotConfig)),
         ];
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)
