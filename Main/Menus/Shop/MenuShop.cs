@@ -158,6 +158,9 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
 
     void OnSchedule(Notification notification)
     {
+        // The week in which the purse is filled begins when the offers of the weekend end.
+        if (SellsForMoney)
+            CountPurse();
         var id = notification switch
         {
             ShopUpdateNotification changed => changed.shopID,
