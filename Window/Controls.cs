@@ -26,12 +26,17 @@ sealed class Controls
         (KeyboardKey.End, Key.End),
         (KeyboardKey.PageUp, Key.PageUp),
         (KeyboardKey.PageDown, Key.PageDown),
+        (KeyboardKey.F11, Key.F11),
+    ];
+
+    /// For shortcuts with Ctrl.
+    static readonly (KeyboardKey Native, Key Key)[] letters =
+    [
         (KeyboardKey.A, Key.A),
         (KeyboardKey.C, Key.C),
         (KeyboardKey.V, Key.V),
         (KeyboardKey.X, Key.X),
         (KeyboardKey.Z, Key.Z),
-        (KeyboardKey.F11, Key.F11),
     ];
 
     readonly Stopwatch untouched = Stopwatch.StartNew();
@@ -41,6 +46,9 @@ sealed class Controls
     /// Keys that went down since the last frame. Those that are already up again are released one frame later.
     readonly HashSet<KeyboardKey> pressed = [];
     readonly HashSet<Key> quick = [];
+
+    /// The letters, with the keys on which the player's keyboard has them.
+    (KeyboardKey Native, Key Key)[] shortcuts = letters;
 
     public Controls()
     {
@@ -69,19 +77,13 @@ sealed class Controls
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
             pressed.Add((KeyboardKey)key);
+        // The language of the keyboard may have changed since the last shortcut.
+        if (pressed.Contains(KeyboardKey.LeftControl) || pressed.Contains(KeyboardKey.RightControl))
+            shortcuts = [.. letters.Select(l => (Letters.Find(l.Native), l.Key))];
         foreach (var (native, key) in keys)
-        {
-            if (pressed.Contains(native))
-            {
-                Input.SetKey(key, true);
-                if (!Raylib.IsKeyDown(native))
-                    quick.Add(key);
-            }
-            else if (Raylib.IsKeyPressedRepeat(native))
-                Input.SetKey(key, true, repeat: true);
-            else if (Raylib.IsKeyReleased(native) || quick.Remove(key))
-                Input.SetKey(key, false);
-        }
+            Report(native, key);
+        foreach (var (native, key) in shortcuts)
+            Report(native, key);
         if (pressed.Count > 0 || Input.Touches.Count > 0 || Input.Wheel != default || Raylib.GetMouseDelta() != default)
             untouched.Restart();
         typed.Clear();
@@ -96,5 +98,23 @@ sealed class Controls
             Input.Take(Key.Enter);
             Engine.Screen.FullScreen = !Engine.Screen.FullScreen;
         }
+    }
+
+    void Report(KeyboardKey native, Key key)
+    {
+        if (pressed.Contains(native))
+        {
+            // It may have been released and pressed again within a frame.
+            Input.SetKey(key, false);
+            Input.SetKey(key, true);
+            if (!Raylib.IsKeyDown(native))
+                quick.Add(key);
+            return;
+        }
+        // A held key moves on or erases more, but it presses only once: what comes next has not been seen yet.
+        if (Raylib.IsKeyPressedRepeat(native) && key is not (Key.Enter or Key.Space or Key.Escape))
+            Input.SetKey(key, true, repeat: true);
+        if (Raylib.IsKeyReleased(native) || quick.Remove(key))
+            Input.SetKey(key, false);
     }
 }

@@ -108,7 +108,12 @@ public sealed class GameWindow : IDisposable
     {
         clock.Restart();
         if (Engine.Screen.FullScreen != IsFullScreen)
+        {
             Raylib.ToggleBorderlessWindowed();
+            // Otherwise it would also cover the window to which the player changes.
+            if (IsFullScreen)
+                Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+        }
         keeper.Follow();
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());

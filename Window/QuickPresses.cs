@@ -3,12 +3,13 @@ using System.Runtime.InteropServices;
 namespace Tarnwick.Window;
 
 /// Detects presses of the left button that end before the next frame. Touchpads, remote screens and slow machines send them, and the
-/// window's library loses them. Only available on X11.
+/// window's library loses them. Only available on X11 and on Windows.
 sealed unsafe partial class QuickPresses
 {
     const int allMasterDevices = 1;
     const int rawButtonPress = 15;
     const int genericEvent = 35;
+    const int swapsButtons = 23;
 
     [StructLayout(LayoutKind.Sequential)]
     struct EventMask
@@ -66,6 +67,9 @@ sealed unsafe partial class QuickPresses
     /// Whether the button went down since the last call, anywhere on the screen.
     public bool Take()
     {
+        // Windows asks for the physical button, which is the right one for players who have swapped them.
+        if (OperatingSystem.IsWindows())
+            return (GetAsyncKeyState(GetSystemMetrics(swapsButtons) == 0 ? 1 : 2) & 1) != 0;
         var found = false;
         while (display != 0 && XPending(display) > 0)
         {
@@ -78,6 +82,12 @@ sealed unsafe partial class QuickPresses
         }
         return found;
     }
+
+    [LibraryImport("user32.dll")]
+    private static partial short GetAsyncKeyState(int key);
+
+    [LibraryImport("user32.dll")]
+    private static partial int GetSystemMetrics(int index);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);

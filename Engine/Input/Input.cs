@@ -32,6 +32,8 @@ public static class Input
     /// The key went down in this frame, or repeats because it is held.
     public static bool WasPressed(Key key) => pressed.Contains(key);
 
+    public static bool IsHeld(Key key) => held.Contains(key);
+
     /// Marks a key as handled, so that nothing else reacts to it in this frame.
     public static void Take(Key key) => pressed.Remove(key);
 
@@ -73,6 +75,7 @@ public static class Input
         touches.Clear();
         held.Clear();
         last = null;
+        Pointer = default;
         EndFrame();
     }
 }

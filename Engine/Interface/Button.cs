@@ -3,6 +3,8 @@ namespace Tarnwick.Engine;
 /// Calls its listeners when it is pressed and released.
 public class Button : Control, IPointerClick
 {
+    const float NoticeSeconds = 0.5f;
+
     public Button(params ReadOnlySpan<Action> clicked)
     {
         foreach (var listener in clicked)
@@ -20,6 +22,36 @@ public class Button : Control, IPointerClick
     /// It leaves the screen, as Escape does. The keyboard focus begins elsewhere.
     public bool isWayOut;
 
+    /// It spends something. So it must not get a press that was meant for what was there before: for half a second, the usual time of a
+    /// double click, it takes none. Neither does Enter press it unless the player has moved the keyboard focus there.
+    public bool isDear;
+
+    /// How long the button could have been pressed.
+    float ready;
+
+    bool IsTooEarly => isDear && IsInteractable && ready < NoticeSeconds;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ready = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // The frame that builds a window is long, and nobody has seen the button in it.
+        ready = IsInteractable ? ready + Math.Min(Clock.UnscaledStep, 0.05f) : 0;
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        if (IsTooEarly)
+            Pointer.ForgetClick();
+        else
+            base.OnPointerDown(e);
+    }
+
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (IsInteractable)
@@ -30,6 +62,8 @@ public class Button : Control, IPointerClick
 
     public override void OnSubmit()
     {
+        if (IsTooEarly)
+            return;
         Nudge();
         onSubmit.Invoke();
         onClick.Invoke();

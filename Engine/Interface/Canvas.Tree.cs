@@ -81,11 +81,14 @@ public partial class Canvas
         foreach (var child in o.children)
             if (child.Active && !child.IsGone)
                 DrawTree(child, list, alpha);
-        if (Focus.Current is { } control && control.owner == o)
-            Focus.DrawRing(list, o);
+        if (Focus.Current?.owner is { } control && (control == o || control.Parent == o) && IsSortedAlone(control) == (control == o))
+            Focus.DrawRing(list, control);
         if (masked)
             list.PopMask();
     }
+
+    /// The ring around any other control lies over what is beside it, such as the frame of a chosen one.
+    static bool IsSortedAlone(SceneObject control) => control.Get<Canvas>() is { HasOwnSorting: true };
 
     static void Draw(Graphic graphic, DrawList list, float alpha)
     {
@@ -153,6 +156,9 @@ public partial class Canvas
 
     Graphic? Find(SceneObject o, Vector2 world, bool takesPresses)
     {
+        // A control that shrinks or shakes under a press is still pressed where it rests.
+        if (o.rect is { gesture: { IsIdentity: false } gesture })
+            world = o.ToWorld(Vector2.Transform(o.ToLocal(world), gesture));
         var masked = false;
         foreach (var component in o.components)
         {

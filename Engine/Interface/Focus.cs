@@ -4,24 +4,22 @@ namespace Tarnwick.Engine;
 
 /// Keyboard navigation: Tab and the arrow keys move from control to control, Enter or the space bar presses. Only controls that the pointer
 /// could press are included, so screens need not declare anything. Arrows also go to what a list hides, and the page keys turn its pages.
-public static class Focus
+public static partial class Focus
 {
-    // In pixels of the ring's texture, which has two for each unit.
-    const int RingPixels = 160;
-    const int RingCorner = 72;
-    const int RingWidth = 16;
-
-    const float RingDistance = 9;
-    const float ScrollSeconds = 0.15f;
+    /// So long a list may take to show again what was pressed in it.
+    const float Patience = 0.3f;
 
     /// Where the focus was on screens that have been covered or left, the latest last. It comes back with them.
     static readonly List<Trace> left = [];
 
-    /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place.
-    readonly record struct Trace(WeakReference<Control> Control, string Name, Vector2 Place);
+    /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
+    /// none, the nearest control of the list takes the focus.
+    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string Name, Vector2 Place);
 
-    static Texture? ring;
     static bool byKeyboard;
+
+    /// How long the list that had the focus has been there without it.
+    static float missed;
 
     /// The middle of the current control on the screen.
     static Vector2 place;
@@ -36,6 +34,12 @@ public static class Focus
     public static Control? Current { get; private set; }
 
     public static void Set(Control? control, bool showRing = false)
+    {
+        steps.Clear();
+        Move(control, showRing);
+    }
+
+    static void Move(Control? control, bool showRing)
     {
         byKeyboard = showRing;
         if (Current == control)
@@ -89,7 +93,7 @@ public static class Focus
         var reachable = Control.All.Where(CanReach).ToList();
         if (Main(reachable) is { } main)
             main.OnSubmit();
-        else if (reachable is [not Button { isWayOut: true } and var only] && IsMiddleCovered)
+        else if (reachable is [var only] && IsHarmless(only) && IsMiddleCovered)
             only.OnSubmit();
         // Otherwise it shows where the focus would be.
         else if (IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface))
@@ -99,7 +103,7 @@ public static class Focus
     /// In a scene with few buttons at its edges, Enter may have a meaning of its own.
     static bool IsMiddleCovered => Canvas.At(Screen.Size / 2) != null;
 
-    static Button? Main(List<Control> reachable) => reachable.OfType<Button>().FirstOrDefault(b => b.isMain);
+    static Button? Main(List<Control> reachable) => reachable.OfType<Button>().FirstOrDefault(b => b is { isMain: true, isDear: false });
 
     /// A press elsewhere removes the focus.
     internal static void Leave(SceneObject? pressed)
@@ -129,7 +133,7 @@ public static class Focus
             return;
         left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
         if (returns)
-            left.Add(new(new(control), control.owner.name, place));
+            left.Add(new(new(control), new(control.owner.GetAbove<ScrollView>()), control.owner.name, place));
     }
 
     /// Something may have opened over the focus since the last key.
@@ -143,14 +147,23 @@ public static class Focus
     /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
     static void Return()
     {
+        var isMissed = false;
         for (var i = 0; i < left.Count; i++)
         {
-            if (Successor(left[i]) is not { } control)
+            var control = Successor(left[i]);
+            if (control == null && left[i].List.TryGetTarget(out var list) && list is { IsActiveAndEnabled: true } && IsOnTop(list))
+            {
+                isMissed = true;
+                if (missed >= Patience)
+                    control = NearestIn(list, left[i].Place, CanReach);
+            }
+            if (control == null)
                 continue;
             left.RemoveRange(i, left.Count - i);
             Set(control, true);
-            return;
+            break;
         }
+        missed = isMissed && Current == null ? missed + Clock.UnscaledStep : 0;
     }
 
     static Control? Successor(Trace trace)
@@ -219,143 +232,10 @@ public static class Focus
                 list.CenterOn(rect, seconds);
     }
 
-    /// The next or previous visible control in reading order.
-    static void Go(int by)
-    {
-        Prepare();
-        var reachable = Control.All.Where(CanReach).ToList();
-        if (reachable.Count == 0)
-            return;
-        // Rows are as high as a button, so that controls side by side follow each other.
-        var row = Screen.Size.Y / 12;
-        reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
-        // It begins with what the screen is about.
-        Set(
-            Current == null
-                ? Main(reachable)
-                    ?? reachable.Find(c => c.IsBehindInterface)
-                    ?? reachable.Find(c => c is not Button { isWayOut: true })
-                    ?? reachable[0]
-                : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count],
-            true
-        );
-    }
-
-    /// The nearest control in a direction. A list is scrolled to its end before the focus leaves it there.
-    static void Go(Vector2 way)
-    {
-        Prepare();
-        if (Current == null)
-        {
-            Go(1);
-            return;
-        }
-        var from = Middle(Current);
-        var list = ListsAround(Current).FirstOrDefault(l => way.X != 0 ? l.horizontal : l.vertical);
-        var next = Control
-            .All.Where(c => c != Current)
-            .Select(c =>
-                (
-                    Control: c,
-                    Along: Vector2.Dot(Middle(c) - from, way),
-                    Beside: Math.Abs(Vector2.Dot(Middle(c) - from, new(way.Y, way.X))),
-                    IsNear: list != null && IsWithin(c.owner, list.owner)
-                )
-            )
-            .Where(c => c.Along > 1)
-            .OrderByDescending(c => c.IsNear)
-            .ThenBy(c => c.Along + (c.Beside > c.Along ? 3 : 2) * c.Beside)
-            .FirstOrDefault(c => CanReach(c.Control) || CanScrollTo(c.Control));
-        Set(next.Control ?? Current, true);
-        Show(Current, ScrollSeconds);
-        // There may still be something to read.
-        if (next.Control == null)
-            (list ?? LargestList)?.Turn(way);
-    }
-
-    static ScrollView? LargestList =>
-        World.All<ScrollView>().Where(l => l.IsActiveAndEnabled && IsOnTop(l)).MaxBy(l => l.View.Size.X * l.View.Size.Y);
-
-    static void TurnPage(bool forwards)
-    {
-        Prepare();
-        if ((ListsAround(Current).FirstOrDefault() ?? LargestList) is not { } list)
-            return;
-        var way = (list.vertical ? -Vector2.UnitY : Vector2.UnitX) * (forwards ? 1 : -1);
-        if (Current == null || !IsWithin(Current.owner, list.owner))
-        {
-            list.Turn(way);
-            return;
-        }
-        // The focus goes to the same place on the next page.
-        var place = Middle(Current) + list.View.LocalToScreen(way * list.PageSize) - list.View.LocalToScreen(default);
-        var there = Control
-            .All.Where(c => c.IsInteractable && IsWithin(c.owner, list.owner))
-            .MinBy(c => Vector2.Distance(Middle(c), place));
-        Set(there, true);
-        Show(there!, ScrollSeconds);
-    }
-
-    /// Draws a bright frame around the control, on the control's canvas.
-    internal static void DrawRing(DrawList list, SceneObject o)
-    {
-        if (!byKeyboard)
-            return;
-        ring ??= MakeRing();
-        var outer = list.view;
-        list.view = o.World * outer;
-        var area = o.rect!.Area;
-        var screen = Canvas.Above(o)!.Root.owner;
-        // Around a control that fills the screen it lies just within the edges.
-        var (min, max) = (
-            Vector2.Max(area.Min - new Vector2(RingDistance), o.ToLocal(screen.ToWorld(screen.rect!.Area.Min))),
-            Vector2.Min(area.Max + new Vector2(RingDistance), o.ToLocal(screen.ToWorld(screen.rect!.Area.Max)))
-        );
-        var corner = Math.Min(RingCorner / 2f, Math.Min(max.X - min.X, max.Y - min.Y) / 2);
-        const float inner = (float)RingCorner / RingPixels;
-        ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X];
-        ReadOnlySpan<float> ys = [min.Y, min.Y + corner, max.Y - corner, max.Y];
-        ReadOnlySpan<float> uvs = [0, inner, 1 - inner, 1];
-        var brush = new Brush(list, Color.White.Pack(), 0, null, 1);
-        for (var y = 0; y < 3; y++)
-        for (var x = 0; x < 3; x++)
-        {
-            if (x == 1 && y == 1)
-                continue;
-            brush.Paint(
-                ring,
-                new(xs[x], ys[y]),
-                new(xs[x + 1], ys[y + 1]),
-                new(uvs[x], 1 - uvs[y]),
-                new(uvs[x + 1], 1 - uvs[y + 1]),
-                default
-            );
-        }
-        list.view = outer;
-    }
-
-    /// A round frame in honey with a dark edge, visible on every background.
-    static Texture MakeRing()
-    {
-        var pixels = new byte[RingPixels * RingPixels * 4];
-        for (var y = 0; y < RingPixels; y++)
-        for (var x = 0; x < RingPixels; x++)
-        {
-            // The distance of the pixel to the edge of a rounded square.
-            var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
-            var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
-            var depth = RingCorner - beside.Length();
-            var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth - depth, 0, 1);
-            var light = Math.Clamp(depth - 2.5f, 0, 1) * Math.Clamp(RingWidth - 2.5f - depth, 0, 1);
-            var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
-            BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
-        }
-        return new("focus ring", RingPixels, RingPixels, pixels) { KeepPixels = true };
-    }
-
     internal static void Reset()
     {
         (Current, byKeyboard, Searching) = (null, false, null);
         left.Clear();
+        steps.Clear();
     }
 }

@@ -271,7 +271,10 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         slideSeconds = 0;
         speed = default;
         // A plain wheel moves a list that only goes sideways, too.
-        wheelWay += vertical ? new(horizontal ? -e.scroll.X : 0, -e.scroll.Y) : new Vector2(e.scroll.Y + e.scroll.X, 0);
+        wheelWay +=
+            vertical ? new(horizontal ? -e.scroll.X : 0, -e.scroll.Y)
+            : horizontal ? new(e.scroll.Y + e.scroll.X, 0)
+            : default(Vector2);
     }
 
     protected override void OnFrame()

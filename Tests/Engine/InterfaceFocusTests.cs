@@ -39,6 +39,127 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Assert.Equal(["play", "other"], calls);
     }
 
+    /// A chest at the top right, a list of errands whose buttons stand at the right end of their rows, and a door in the far left corner.
+    void AddErrands()
+    {
+        Add("door", -700, -400);
+        Add("chest", 100, 300);
+        var column = new Column { spacing = 20 };
+        var list = Box("Errands", 150, 0, 900, 400, column);
+        foreach (var name in (string[])["first", "second", "third"])
+        {
+            var row = Box("Row", 0, 0, 900, 100);
+            row.Add(Box(name, 380, 0, 100, 60, new Button(() => calls.Add(name))));
+            list.Add(row);
+        }
+        canvas.Add(list);
+    }
+
+    /// A list, 400 high, with its content.
+    SceneObject List(float height, LayoutGroup layout)
+    {
+        var content = new SceneObject("Content", RectTransform.At(0, 0, 400, height), layout);
+        var list = Box("List", 0, 0, 400, 400, new ScrollView { content = content.rect! }, new RectMask());
+        list.Add(content);
+        canvas.Add(list);
+        return content;
+    }
+
+    /// Three in a row, and one more below the first.
+    void AddGrid()
+    {
+        var grid = List(300, new GridLayout { cellSize = new(100, 60), spacing = new(50, 40) });
+        for (var i = 0; i < 4; i++)
+            grid.Add(Box($"{i + 1}", 0, 0, 100, 60, new Button()));
+        Add("aside", -150, -400);
+    }
+
+    /// A hero who fills the page, a sign on his chest, and one beside him.
+    void AddHero()
+    {
+        canvas.Add(Box("hero", 0, 0, 600, 700, new Button()));
+        Add("sign", 0, 200);
+        Add("beside", 400, 200);
+    }
+
+    [Theory]
+    [InlineData("Errands", "chest", "Down", "first")]
+    [InlineData("Errands", "chest", "Down Down Up Up", "chest")]
+    [InlineData("Errands", "second", "Left", "door")]
+    [InlineData("Grid", "1", "Down", "4")]
+    [InlineData("Grid", "3", "Down", "4")]
+    [InlineData("Grid", "3", "Down Up", "3")]
+    [InlineData("Grid", "3", "Left+Down", "2")]
+    [InlineData("Hero", "hero", "Up", "sign")]
+    [InlineData("Hero", "sign", "Down", "hero")]
+    [InlineData("Hero", "sign", "Right Left", "sign")]
+    public void An_arrow_leads_to_the_next_row_or_column_and_the_opposite_one_back(string screen, string from, string keys, string end)
+    {
+        Action add = screen switch
+        {
+            "Errands" => AddErrands,
+            "Grid" => AddGrid,
+            _ => AddHero,
+        };
+        add();
+        player.Wait(0.1f);
+        Focus.Set(World.All<Button>().First(b => b.owner.name == from), true);
+        foreach (var press in keys.Split(' '))
+        {
+            var together = press.Split('+').Select(Enum.Parse<Key>).ToList();
+            foreach (var key in together)
+                Input.SetKey(key, true);
+            player.Wait(0.01f);
+            foreach (var key in together)
+                Input.SetKey(key, false);
+        }
+        Assert.Equal(end, Focus.Current!.owner.name);
+    }
+
+    [Theory]
+    [InlineData(0.3f, false, 0)]
+    [InlineData(0.6f, false, 1)]
+    [InlineData(0.3f, true, 0)]
+    [InlineData(0.6f, true, 1)]
+    public void A_price_takes_no_press_that_was_meant_for_what_was_there_before(float seconds, bool byKey, int bought)
+    {
+        var price = Add("buy", 0, mark: b => b.isDear = true);
+        Add("close", 300, mark: b => b.isWayOut = true);
+        // A long frame counts as a short one.
+        World.Frame(1);
+        player.Wait(seconds);
+        if (byKey)
+            player.Press(Key.Left).Press(Key.Enter);
+        else
+            player.Press(price);
+        Assert.Equal(bought, calls.Count);
+    }
+
+    [Fact]
+    public void Enter_alone_never_pays()
+    {
+        canvas.Add(Box("Paper", 0, 0, 1600, 900));
+        Add("buy", -300, mark: b => (b.isDear, b.isMain) = (true, true));
+        Add("close", 300, mark: b => b.isWayOut = true);
+        player.Wait(1).Press(Key.Enter).Press(Key.Enter);
+        Assert.Equal(["close"], calls);
+    }
+
+    [Fact]
+    public void The_focus_stays_in_a_list_from_which_the_pressed_one_has_gone()
+    {
+        var content = List(300, new Column());
+        Add("season", -700);
+        for (var i = 0; i < 3; i++)
+        {
+            SceneObject errand = Box($"errand {i}", 0, 0, 300, 100);
+            errand.Add(new Button(() => errand.Destroy()));
+            content.Add(errand);
+        }
+        player.Wait(0.1f).Press(Key.Down).Press(Key.Enter).Wait(0.5f);
+        Assert.Equal("errand 1", Focus.Current!.owner.name);
+    }
+
     [Fact]
     public void Arrows_scroll_a_text_in_which_there_is_nothing_to_press()
     {

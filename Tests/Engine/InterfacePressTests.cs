@@ -72,6 +72,14 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
+    public void A_button_that_shrinks_under_the_press_is_still_pressed_at_its_rim()
+    {
+        canvas.Add(Box("A", 0, 0, 400, 100, new Button(() => calls.Add("click"))));
+        player.Down(new(800 + 198, 450)).Wait(0.2f).Up();
+        Assert.Equal("click", Take());
+    }
+
+    [Fact]
     public void Presses_rise_to_the_nearest_handler_and_stop_at_what_covers_it()
     {
         var blocker = Box("Blocker", 0, 0, 1600, 900);

@@ -110,6 +110,14 @@ public sealed partial class InputTests : IDisposable
             Pass(window);
             witness.seen.Add("");
         }
+        // Enter does not, and its next press counts, even if the last repetition and the release have come within one frame.
+        Send(keyPress, CodeOf("Return"), 0, 0);
+        Pass(window);
+        witness.seen.Add("");
+        Send(keyPress, CodeOf("Return"), 0, 0);
+        Send(keyPress + 1, CodeOf("Return"), 0, 0);
+        Pass(window);
+        Press(window, "Return");
         XCloseDisplay(display);
         Assert.Equal(
             [
@@ -131,6 +139,9 @@ public sealed partial class InputTests : IDisposable
                 "",
                 "Backspace",
                 "",
+                "Enter",
+                "",
+                "Enter",
             ],
             witness.seen
         );

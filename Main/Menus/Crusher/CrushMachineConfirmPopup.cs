@@ -20,6 +20,7 @@ public sealed class CrushMachineConfirmPopup : CrushMachineBasePopup
     {
         costButton = CostButton.Create("CRUSH", Tone.Green, OnOkButton, Skin.At(150, 412, 560, 116), 52);
         never = SwitchView.Create(Skin.At(200, 318, 124, 64), out toggle);
+        toggle.isAside = true;
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -56,6 +57,7 @@ public sealed class CrushMachineConfirmPopup : CrushMachineBasePopup
                     },
                     popup.never,
                     Skin.Text(Skin.Sentence("", 30, align: HorizontalAlignment.Left), Skin.At(346, 314, 440, 72), "CRUSH_DONT_ASK"),
+                    new SwitchWords(popup.toggle).Over(Skin.At(346, 314, 440, 72)),
                     popup.costButton.owner
                 ),
         };

@@ -67,6 +67,7 @@ public sealed class UIShopCost : Component
 
     void Show(Cost? cost, string otherwise)
     {
+        button.isDear = cost != null && CostButton.IsInWindow(this);
         icon.owner.Active = cost != null;
         if (cost != null)
             icon.LoadIcon(cost.item.iconRef);

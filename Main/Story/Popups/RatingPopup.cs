@@ -22,6 +22,7 @@ public sealed class RatingPopup : BasePopup
     {
         rateButton = Skin.Button("RATING_POPUP_RATE", Tone.Green, OnRateButton, Skin.At(442, 412, 352, 108));
         rateButton.Need<Button>().interactable = false;
+        dontShowAgainToggle.isAside = true;
     }
 
     /// Players who have rated an earlier version see another text.
@@ -102,6 +103,7 @@ public sealed class RatingPopup : BasePopup
                     sky,
                     popup.dontShowAgainToggle.owner,
                     Skin.Text(Skin.Sentence("", 28, align: HorizontalAlignment.Left), Skin.At(385, 322, 420, 72), "RATING_POPUP_NEVER"),
+                    new SwitchWords(popup.dontShowAgainToggle).Over(Skin.At(385, 322, 420, 72)),
                     Skin.Button("RATING_POPUP_LATER", Tone.Blue, popup.OnLaterButton, Skin.At(66, 412, 352, 108)),
                     popup.rateButton
                 ),

@@ -48,6 +48,7 @@ public sealed class CostButton : UICostList
     public void ButtonUpdateUI(IReadOnlyList<ILongItemReward>? costs, string? block = null)
     {
         blockNotif = block;
+        multiState?.button.isDear = costs is { Count: > 0 } && IsInWindow(this);
         UpdateState(costs, !string.IsNullOrEmpty(block));
         if (hideCostIfCantBuy && CurrentState == State.CAN_NOT_BUY)
             UpdateUI(null);
@@ -70,6 +71,9 @@ public sealed class CostButton : UICostList
         if (Event != null)
             uiCosts.Find(c => ReferenceEquals(c.itemData, Event.Energy.Item))?.Compare(EventEnergy.Get(Event).Value);
     }
+
+    /// A price in a window is new to the player. One on a page is often paid several times in a row.
+    public static bool IsInWindow(Component price) => price.owner.GetAbove<BasePopup>() != null;
 
     public static string TellLacking(ItemData lacking) =>
         lacking is CurrencyItemData { itemType: ItemType.CURRENCY } currency

@@ -63,7 +63,11 @@ public sealed class StoreWindow : Component
             }
         );
         if (isEnough)
-            buttons.Add(Button("TEST_STORE_BUY", Tone.Green, new()));
+        {
+            var buy = Button("TEST_STORE_BUY", Tone.Green, new());
+            buy.Need<Button>().isDear = true;
+            buttons.Add(buy);
+        }
         if (IsForDevelopers)
             buttons.Add(Button("TEST_STORE_LATER", Tone.Blue, new(IsLater: true)));
         buttons.Add(

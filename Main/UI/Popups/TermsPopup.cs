@@ -33,7 +33,7 @@ public sealed class TermsPopup : BasePopup
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
         var size = DLCManager.instance.RemainingDownloadSize;
-        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
+        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", Math.Ceiling(size / 1_048_576f).ToString("n0", TextProvider.nfi));
         dlcText.owner.Active = size > 0;
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance.DisplayLoadingOverlay(false);
@@ -94,7 +94,7 @@ public sealed class TermsPopup : BasePopup
             {
                 toggle.owner,
                 new SceneObject("Text", Skin.At(172, 12, 400, 88), text),
-                Skin.Area("Words", Skin.At(160, 12, 412, 88), () => toggle.isOn = !toggle.isOn),
+                new SwitchWords(toggle).Over(Skin.At(160, 12, 412, 88)),
                 Skin.Button("BUTTON_READ", Tone.Blue, () => GameManager.OpenUrl(url()), Skin.At(584, 12, 120, 88), 32),
             };
         }

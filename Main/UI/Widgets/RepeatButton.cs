@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Repeats its action while it is held, faster and faster. A key acts once.
+/// Repeats its action while it is held, faster and faster.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
     const float initialTriggerDelay = 0.3f;
@@ -18,6 +18,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     Button? button;
     bool held;
+    bool byKey;
     float delay;
     float waited;
     int hitCount;
@@ -29,7 +30,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     {
         if (!held)
             return;
-        (held, hitCount) = (false, 0);
+        (held, byKey, hitCount) = (false, false, 0);
         if (Enabled)
             onButtonReleasedCallback?.Invoke();
     }
@@ -38,7 +39,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
         ButtonComp?.onSubmit.Add(() =>
         {
             OnPointerDown(new());
-            Interrupt();
+            byKey = true;
         });
 
     public void OnPointerDown(PointerEvent e)
@@ -64,6 +65,8 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     protected override void OnFrame()
     {
+        if (byKey && !(Focus.Current == ButtonComp && (Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space))))
+            Interrupt();
         if (!held)
             return;
         waited += Clock.UnscaledStep;

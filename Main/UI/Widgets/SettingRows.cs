@@ -57,7 +57,7 @@ public static class SettingRows
         toggle.isOn = on;
         toggle.onValueChanged.Add(write);
         toggle.onValueChanged.Add(now => SoundAssets.Play(now ? "switch-on" : "switch-off"));
-        return Row(icon, key, rect, 172).With(look);
+        return Row(icon, key, rect, 172).With(new SwitchWords(toggle).Over(RectTransform.Fill(0, 160)), look);
     }
 
     public static SceneObject Choice(string icon, string key, RectTransform rect, string buttonKey, Action press, out Label label)

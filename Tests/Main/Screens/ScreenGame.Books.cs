@@ -23,6 +23,7 @@ public abstract partial class ScreenGame
     {
         Open(place());
         lines.AddRange(["", $"{place().screenType}: {Words}"]);
+        lines.AddRange(BeyondArrows().Select(name => $"    The arrows do not reach {name}."));
         if (presses)
             PressAll(Come, "    ", without);
         Leave();

@@ -192,7 +192,7 @@ public sealed class PurchaseTests : SmallMarket
         Until(() => Shop.IsIAPDataLoaded);
         Fault("DropAnswer", "/iap/validate", 2);
         Buy(chest);
-        robot.WaitFor("TEST_STORE_BUY").Press("TEST_STORE_BUY");
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.6f).Press("TEST_STORE_BUY");
         Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal(600, Purse(CurrencyEnum.HARD_PAID));
         Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));

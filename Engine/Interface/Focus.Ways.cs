@@ -1,0 +1,168 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Where the focus begins on a screen, and where a key leads from there.
+public static partial class Focus
+{
+    const float ScrollSeconds = 0.15f;
+
+    /// The steps of the arrow keys up to the current control. The opposite arrow takes the last one back.
+    static readonly Stack<(Control From, Vector2 Way)> steps = [];
+
+    /// The next or previous visible control in reading order.
+    static void Go(int by)
+    {
+        Prepare();
+        var reachable = Control.All.Where(CanReach).ToList();
+        if (reachable.Count == 0)
+            return;
+        // Rows are as high as a button, so that controls side by side follow each other.
+        var row = Screen.Size.Y / 12;
+        reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
+        Set(Current == null ? First(reachable) : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count], true);
+    }
+
+    /// It begins with what the screen is about. If there is only a way out or a price, it begins with the way out, and with that of a window
+    /// rather than that of the screen behind it, which comes before it.
+    static Control First(List<Control> reachable)
+    {
+        var list = LargestList;
+        return Main(reachable)
+            ?? reachable.Find(c => c.IsBehindInterface)
+            // On a slider the next arrow would change something.
+            ?? (list == null ? null : reachable.Find(c => IsHarmless(c) && c is not Slider && IsWithin(c.owner, list.owner)))
+            ?? reachable.Find(IsHarmless)
+            ?? reachable.FindLast(c => c is Button { isWayOut: true })
+            ?? reachable[0];
+    }
+
+    static bool IsHarmless(Control control) => !control.isAside && control is not Button { isWayOut: true } and not Button { isDear: true };
+
+    /// To the next control in a direction, or back to the last one. A list is scrolled to its end before the focus leaves it there.
+    static void Go(Vector2 way)
+    {
+        Prepare();
+        if (Current == null)
+        {
+            Go(1);
+            // Where there is little to choose from, the first arrow leads to it.
+            if (Current is not Button { isWayOut: true })
+                return;
+        }
+        if (Current is not { } from)
+            return;
+        if (way.X != 0)
+            way.Y = 0;
+        var list = ListsAround(from).FirstOrDefault(l => way.X != 0 ? l.horizontal : l.vertical);
+        var isBack =
+            steps.TryPeek(out var last) && last.Way == -way && last.From.IsAlive() && (CanReach(last.From) || CanScrollTo(last.From));
+        var next = isBack ? last.From : Next(from, way, list);
+        if (isBack)
+            steps.Pop();
+        else if (next != null)
+            steps.Push((from, way));
+        Move(next ?? from, true);
+        Show(Current!, ScrollSeconds);
+        // There may still be something to read.
+        if (next == null)
+            (list ?? LargestText)?.Turn(way);
+    }
+
+    /// The nearest control in a direction: first within the same list, then in the same row or column, then beside it.
+    static Control? Next(Control from, Vector2 way, ScrollView? list)
+    {
+        var axis = way.X != 0 ? 0 : 1;
+        var counts = CountControls();
+        var (start, middle) = (Cell(from, counts), Middle(from));
+        return Control
+            .All.Where(c => c != from && c.IsInteractable)
+            .Select(c =>
+            {
+                var cell = Cell(c, counts);
+                var between = Vector2.Max(Vector2.Max(cell.Min - start.Max, start.Min - cell.Max), default);
+                var betweenMiddles = Vector2.Abs(Middle(c) - middle);
+                return (
+                    Control: c,
+                    IsAhead: IsAhead(start, cell, axis, way[axis], Vector2.Dot(Middle(c) - middle, way)),
+                    IsNear: list != null && IsWithin(c.owner, list.owner),
+                    Ahead: between[axis],
+                    Aside: between[1 - axis],
+                    AsideOfMiddle: betweenMiddles[1 - axis],
+                    // How much further it lies aside than ahead.
+                    Slant: Math.Min(between[1 - axis] / between[axis], betweenMiddles[1 - axis] / betweenMiddles[axis])
+                );
+            })
+            // A list is only left for what lies more ahead than aside.
+            .Where(c => c.IsAhead && (c.IsNear || c.Aside == 0 || c.Slant <= (list == null ? 2 : 1)))
+            .OrderByDescending(c => c.IsNear)
+            .ThenBy(c => c.Aside > 0 && c.Slant > 1.5f)
+            .ThenBy(c => c.Aside > 0)
+            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle)
+            .Select(c => c.Control)
+            .FirstOrDefault(c => CanReach(c) || CanScrollTo(c));
+    }
+
+    /// Whether a cell begins where the other ends. They may overlap a little. If one lies within the other, their middles decide.
+    static bool IsAhead(Area from, Area cell, int axis, float sign, float wayOfMiddles)
+    {
+        if (IsInside(from, cell) || IsInside(cell, from))
+            return wayOfMiddles > 1;
+        var gap = sign > 0 ? cell.Min[axis] - from.Max[axis] : from.Min[axis] - cell.Max[axis];
+        return gap >= -0.5f * Math.Min(from.Size[axis], cell.Size[axis]);
+    }
+
+    static bool IsInside(Area inner, Area outer) =>
+        inner.Min.X >= outer.Min.X && inner.Min.Y >= outer.Min.Y && inner.Max.X <= outer.Max.X && inner.Max.Y <= outer.Max.Y;
+
+    /// The place of a control on the screen. A button that is alone in its row of a list is as wide as the row.
+    static Area Cell(Control control, Dictionary<SceneObject, int> counts)
+    {
+        var cell = control.owner;
+        for (var o = control.owner; o.Parent is { } above && counts[o] == 1 && o.Get<ScrollView>() == null; o = above)
+            if (above.Get<LayoutGroup>() != null)
+                cell = o;
+        var rect = cell.rect!;
+        Vector2 a = rect.LocalToScreen(rect.Area.Min),
+            b = rect.LocalToScreen(rect.Area.Max);
+        return new(Vector2.Min(a, b), Vector2.Abs(b - a));
+    }
+
+    /// The number of controls within each object.
+    static Dictionary<SceneObject, int> CountControls()
+    {
+        Dictionary<SceneObject, int> counts = [];
+        foreach (var control in Control.All)
+            for (var o = control.owner; o != null; o = o.Parent)
+                counts[o] = counts.GetValueOrDefault(o) + 1;
+        return counts;
+    }
+
+    static ScrollView? LargestList =>
+        World.All<ScrollView>().Where(l => l.IsActiveAndEnabled && IsOnTop(l)).MaxBy(l => l.View.Size.X * l.View.Size.Y);
+
+    /// The largest list, if there is nothing to press in it.
+    static ScrollView? LargestText =>
+        LargestList is { } list && !Control.All.Any(c => c.IsInteractable && IsWithin(c.owner, list.owner)) ? list : null;
+
+    static void TurnPage(bool forwards)
+    {
+        Prepare();
+        if ((ListsAround(Current).FirstOrDefault() ?? LargestList) is not { } list)
+            return;
+        var way = (list.vertical ? -Vector2.UnitY : Vector2.UnitX) * (forwards ? 1 : -1);
+        if (Current == null || !IsWithin(Current.owner, list.owner))
+        {
+            list.Turn(way);
+            return;
+        }
+        // The focus goes to the same place on the next page.
+        var place = Middle(Current) + list.View.LocalToScreen(way * list.PageSize) - list.View.LocalToScreen(default);
+        var there = NearestIn(list, place, static c => c.IsInteractable);
+        Set(there, true);
+        Show(there!, ScrollSeconds);
+    }
+
+    static Control? NearestIn(ScrollView list, Vector2 place, Func<Control, bool> fits) =>
+        Control.All.Where(c => fits(c) && IsWithin(c.owner, list.owner)).MinBy(c => Vector2.Distance(Middle(c), place));
+}
