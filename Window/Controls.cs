@@ -72,11 +72,11 @@ sealed class Controls
             isQuick || Raylib.IsMouseButtonDown(MouseButton.Left)
         );
         Input.Wheel = Raylib.GetMouseWheelMoveV();
-        Input.Shift = Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift);
-        Input.Control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl);
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
             pressed.Add((KeyboardKey)key);
+        Input.Shift = IsHeld(KeyboardKey.LeftShift) || IsHeld(KeyboardKey.RightShift);
+        Input.Control = IsHeld(KeyboardKey.LeftControl) || IsHeld(KeyboardKey.RightControl);
         // The language of the keyboard may have changed since the last shortcut.
         if (pressed.Contains(KeyboardKey.LeftControl) || pressed.Contains(KeyboardKey.RightControl))
             shortcuts = [.. letters.Select(l => (Letters.Find(l.Native), l.Key))];
@@ -99,6 +99,9 @@ sealed class Controls
             Engine.Screen.FullScreen = !Engine.Screen.FullScreen;
         }
     }
+
+    /// Also during a part of the frame.
+    bool IsHeld(KeyboardKey key) => Raylib.IsKeyDown(key) || pressed.Contains(key);
 
     void Report(KeyboardKey native, Key key)
     {

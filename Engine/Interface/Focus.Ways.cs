@@ -27,14 +27,19 @@ public static partial class Focus
     /// rather than that of the screen behind it, which comes before it.
     static Control First(List<Control> reachable)
     {
-        var list = LargestList;
         return Main(reachable)
             ?? reachable.Find(c => c.IsBehindInterface)
-            // On a slider the next arrow would change something.
-            ?? (list == null ? null : reachable.Find(c => IsHarmless(c) && c is not Slider && IsWithin(c.owner, list.owner)))
+            ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
             ?? reachable.Find(IsHarmless)
             ?? reachable.FindLast(c => c is Button { isWayOut: true })
             ?? reachable[0];
+    }
+
+    static Control? FirstIn(ScrollView list, List<Control> reachable)
+    {
+        // On a slider the next arrow would change something.
+        var parts = reachable.Where(c => IsHarmless(c) && c is not Slider && IsWithin(c.owner, list.owner));
+        return list.vertical ? parts.FirstOrDefault() : parts.MinBy(c => MathF.Round(Middle(c).X));
     }
 
     static bool IsHarmless(Control control) => !control.isAside && control is not Button { isWayOut: true } and not Button { isDear: true };

@@ -95,7 +95,12 @@ public sealed class SpeechBubble : Component
         return page.Min.Y + down > screen.Min.Y ? down : targetArea.Max.Y + gap - page.Min.Y;
     }
 
-    protected override void OnEnable() => _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
+    protected override void OnEnable()
+    {
+        // Made at the end of a frame, it is drawn once before it has the size of its words.
+        owner.localScale = default;
+        _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
+    }
 
     public static SceneObject Create()
     {

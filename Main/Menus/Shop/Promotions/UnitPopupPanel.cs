@@ -25,6 +25,8 @@ public sealed class UnitPopupPanel : Component
     {
         this.popup = popup;
         var time = Skin.Print("", 36, wrap: false, smallest: 22);
+        var next = Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.Next(), Skin.At(1030, 582, 284, 112), 46);
+        next.Need<Button>().isMain = true;
         timer = new() { timerText = time, container = Skin.Recess("sign-clock", time, Skin.At(764, 484, 250, 68)) };
         new SceneObject("Hero", RectTransform.Fill())
         {
@@ -44,7 +46,7 @@ public sealed class UnitPopupPanel : Component
                     new SceneObject("Text", Skin.At(766, 336, 560, 140), desc),
                     timer.container,
                     Skin.Button("BUTTON_MORE", Tone.Blue, OnMoreInfos, Skin.At(764, 582, 252, 112), 46),
-                    Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.Next(), Skin.At(1030, 582, 284, 112), 46)
+                    next
                 ),
         }.Add(this);
     }
