@@ -250,6 +250,11 @@ public sealed class InterfaceControlTests : InterfaceTests
         row.horizontalNormalizedPosition = 0;
         player.Scroll(window, -2).Wait(1);
         Assert.InRange(row.horizontalNormalizedPosition, 0.1f, 0.3f);
+        // It leaves what is not to be scrolled.
+        row.horizontal = false;
+        var place = strip.rect.anchoredPosition;
+        player.Scroll(window, -2).Wait(1);
+        Assert.Equal(place, strip.rect.anchoredPosition);
     }
 
     [Fact]

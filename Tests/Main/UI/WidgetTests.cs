@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
@@ -121,6 +122,23 @@ public sealed class WidgetTests : WidgetFixture
         {
             Pieces.Clear();
         }
+    }
+
+    /// Distances from the middle of the switch, in units.
+    [Theory]
+    [InlineData("Switch", 0, 0, true)]
+    [InlineData("Switch", -5, 5, true)] // A hand that trembles.
+    [InlineData("Switch", -30, 30, true)]
+    [InlineData("Switch", 30, -30, false)]
+    [InlineData("Words", 0, 0, true)]
+    public void A_switch_is_pressed_slid_or_pressed_at_its_words(string place, float from, float to, bool isOn)
+    {
+        var row = SettingRows.Switch("", "MUSIC", Skin.Middle(600, 100), false, _ => { }, out var toggle);
+        root.Add(new SceneObject("Screen", new Canvas()) { row });
+        var robot = new Robot().Wait(0.1f);
+        var part = row.Children.Single(c => c.name == place).rect!;
+        robot.Drag(part.LocalToScreen(part.Area.Center + new Vector2(from, 0)), part.LocalToScreen(part.Area.Center + new Vector2(to, 0)));
+        Assert.Equal(isOn, toggle.isOn);
     }
 
     [Fact]
