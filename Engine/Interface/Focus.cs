@@ -18,6 +18,9 @@ public static partial class Focus
 
     static bool byKeyboard;
 
+    /// The last control that was pressed with a key, until the focus moves.
+    static Control? pressed;
+
     /// How long the list that had the focus has been there without it.
     static float missed;
 
@@ -45,7 +48,7 @@ public static partial class Focus
         if (Current == control)
             return;
         var last = Current;
-        Current = control;
+        (Current, pressed) = (control, null);
         if (last.IsAlive())
             last.OnChosen(false);
         if (Current == control)
@@ -87,18 +90,28 @@ public static partial class Focus
             // The list may still be on its way there.
             Show(Current!, 0);
             if (CanReach(Current!))
-                Current!.OnSubmit();
+                Press(Current!);
             return;
         }
         var reachable = Control.All.Where(CanReach).ToList();
         if (Main(reachable) is { } main)
-            main.OnSubmit();
+            Press(main);
         else if (reachable is [var only] && IsHarmless(only) && IsMiddleCovered)
-            only.OnSubmit();
+            Press(only);
         // Otherwise it shows where the focus would be.
         else if (IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface))
             Go(1);
     }
+
+    static void Press(Control control)
+    {
+        pressed = control;
+        control.OnSubmit();
+    }
+
+    /// Whether the key that has pressed this control is still down, and nothing has opened over it.
+    public static bool Holds(Control? control) =>
+        control != null && control == pressed && (Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space)) && CanReach(control);
 
     /// In a scene with few buttons at its edges, Enter may have a meaning of its own.
     static bool IsMiddleCovered => Canvas.At(Screen.Size / 2) != null;
@@ -234,7 +247,7 @@ public static partial class Focus
 
     internal static void Reset()
     {
-        (Current, byKeyboard, Searching) = (null, false, null);
+        (Current, pressed, byKeyboard, Searching) = (null, null, false, null);
         left.Clear();
         steps.Clear();
     }

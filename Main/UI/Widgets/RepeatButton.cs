@@ -65,7 +65,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     protected override void OnFrame()
     {
-        if (byKey && !(Focus.Current == ButtonComp && (Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space))))
+        if (byKey && !Focus.Holds(ButtonComp))
             Interrupt();
         if (!held)
             return;

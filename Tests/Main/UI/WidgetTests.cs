@@ -142,6 +142,23 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
+    public void A_held_key_acts_like_a_held_finger_until_something_opens_over_the_button()
+    {
+        var acts = 0;
+        var button = new RepeatButton { onButtonActionCallback = _ => acts++ };
+        var screen = new SceneObject("Screen", new Canvas()) { new SceneObject("Level up", new Image(), new Button(), button) };
+        root.Add(screen);
+        var robot = new Robot().Wait(0.1f);
+        Input.SetKey(Key.Enter, true);
+        robot.Wait(1);
+        var held = acts;
+        Assert.InRange(held, 3, 5);
+        screen.Add(new SceneObject("New skill", RectTransform.Fill(), new Image()));
+        robot.Wait(1);
+        Assert.Equal(held, acts);
+    }
+
+    [Fact]
     public void A_held_button_acts_faster_and_faster_and_stops_when_it_is_hidden()
     {
         var now = 0f;
