@@ -31,7 +31,7 @@ public static partial class Focus
             ?? reachable.Find(c => c.IsBehindInterface)
             ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
             ?? reachable.Find(IsHarmless)
-            ?? reachable.FindLast(c => c is Button { isWayOut: true })
+            ?? reachable.FindLast(c => c is Button { isWayOut: true, isAside: false })
             ?? reachable[0];
     }
 

@@ -150,6 +150,39 @@ public sealed partial class InputTests : IDisposable
     }
 
     [Fact]
+    public void Shortcuts_are_where_the_keyboard_of_the_player_has_their_letters()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        var (window, witness) = Open("Tarnwick letter test");
+        using var _ = window;
+        // As between an American and a French keyboard.
+        var (a, q) = (CodeOf("a"), CodeOf("q"));
+        Swap(a, q);
+        try
+        {
+            Press(window, "Control_L", () => Press(window, "a"));
+        }
+        finally
+        {
+            Swap(a, q);
+            XCloseDisplay(display);
+        }
+        Assert.Contains(witness.seen, s => s.StartsWith("A,", StringComparison.Ordinal));
+    }
+
+    void Swap(byte one, byte other)
+    {
+        nint first = XGetKeyboardMapping(display, one, 1, out var letters),
+            second = XGetKeyboardMapping(display, other, 1, out _);
+        _ = XChangeKeyboardMapping(display, one, letters, second, 1);
+        _ = XChangeKeyboardMapping(display, other, letters, first, 1);
+        _ = XSync(display, 0);
+        _ = XFree(first);
+        _ = XFree(second);
+    }
+
+    [Fact]
     public void F11_and_Alt_with_Enter_lead_to_full_screen_and_back()
     {
         if (!OperatingSystem.IsLinux())
@@ -244,6 +277,12 @@ public sealed partial class InputTests : IDisposable
 
     [LibraryImport(x11)]
     private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint children, out int count);
+
+    [LibraryImport(x11)]
+    private static partial nint XGetKeyboardMapping(nint display, byte first, int count, out int each);
+
+    [LibraryImport(x11)]
+    private static partial int XChangeKeyboardMapping(nint display, int first, int each, nint letters, int count);
 
     [LibraryImport(x11)]
     private static partial int XFree(nint data);

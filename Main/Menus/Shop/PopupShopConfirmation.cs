@@ -43,6 +43,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
     {
         window = Skin.Window("Window", Skin.Middle(840, 600, 0, 20), nameText, closes: true);
         uiInfoIcon = Skin.Button("", Tone.Blue, OpenDetailRatesMenu, Skin.At(50, 46, 96, 92), 46, "sign-info");
+        uiInfoIcon.Need<Button>().isAside = true;
     }
 
     ShopPurchaseData Record => (ShopPurchaseData)data!;

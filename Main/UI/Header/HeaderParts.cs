@@ -39,7 +39,8 @@ static class HeaderParts
     static HeaderComponent Knob(string icon, Action press, HeaderComponent part, float size = 38)
     {
         var button = Skin.Button("", Tone.Blue, press, Skin.Middle(96, 88), size, icon);
-        button.Need<Button>().isWayOut = part is WayOutComponent;
+        var control = button.Need<Button>();
+        (control.isWayOut, control.isAside) = (part is WayOutComponent, part is not BackButtonComponent);
         if (part is BackButtonComponent)
             button.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Close;
         return button.Add(part);
