@@ -6,7 +6,11 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// Knows the dragged object and what lies below it, and checks whether that completes one of the current actions.
 public sealed class MinigameController : Component
 {
+    static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
+
     readonly List<MinigameDropTarget> overDropTargetList = [];
+    readonly HashSet<AbstractMinigameItem> known = [];
+    SceneObject? choices;
     AbstractMinigameDragDropItem? grabObject;
 
     public void AddObjectOver(MinigameDropTarget target)
@@ -73,21 +77,58 @@ public sealed class MinigameController : Component
         }
     }
 
-    /// Keys cannot drag, so Enter or the space bar does the next step.
+    protected override void OnEnable() => Focus.Searching += FindChoices;
+
+    protected override void OnDisable() => Focus.Searching -= FindChoices;
+
+    /// An arrow begins to choose between the objects.
+    void FindChoices()
+    {
+        if (choices == null && !Array.Exists(arrows, Input.WasPressed))
+            return;
+        if (choices == null)
+            owner.Add(choices = new("Choices", new Canvas()));
+        foreach (var item in World.All<AbstractMinigameItem>())
+            if (item is AbstractMinigameDragDropItem or MinigameTapTarget && known.Add(item))
+                choices.Add(
+                    new SceneObject(
+                        "Choice",
+                        new RectTransform { anchorMin = default, anchorMax = default },
+                        new MinigameChoice(this, item)
+                    )
+                );
+    }
+
+    /// Who chooses nothing does the next step with Enter or the space bar, so that the youngest can help.
     protected override void OnFrame()
     {
         var isPressed = Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space);
-        if (!isPressed || grabObject != null || Canvas.At(Screen.Size / 2) != null)
-            return;
-        var next = MinigameManager.instance?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null);
-        if (next?.minigameAction is not { } action)
-            return;
-        var name = action.actionType == MinigameInteractionType.Tap ? action.tapObject : action.dragObject;
-        if (World.Find(name)?.Get<AbstractMinigameItem>() is not { } item)
-            return;
+        if (isPressed && !Focus.IsVisible && Canvas.At(Screen.Size / 2) == null)
+            Do(static _ => true);
+    }
+
+    /// Keys cannot drag, so the object goes where it is wanted. One that nobody wants now only hops.
+    public void Use(AbstractMinigameItem item)
+    {
+        if (!Do(a => Is(item, NameOf(a))))
+            item.Get<Rooms.Toy>()?.OnPointerDown(new());
+    }
+
+    static string NameOf(MinigameAction action) => action.actionType == MinigameInteractionType.Tap ? action.tapObject : action.dragObject;
+
+    bool Do(Predicate<MinigameAction> fits)
+    {
+        if (grabObject != null)
+            return false;
+        var next = MinigameManager
+            .instance?.GetMinigameActionSequences()
+            .Find(n => !n.SequenceIsValidated() && n.minigameAction is { } possible && fits(possible));
+        if (next?.minigameAction is not { } action || World.Find(NameOf(action))?.Get<AbstractMinigameItem>() is not { } item)
+            return false;
         if (action.actionType == MinigameInteractionType.DragDrop && World.Find(action.targetObject) is { } target)
             item.owner.position = target.position;
         Try(a => a == action, item);
+        return true;
     }
 
     /// The pointer may have been released while the window had no focus.

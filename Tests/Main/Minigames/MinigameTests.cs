@@ -212,6 +212,17 @@ public sealed class MinigameTests : OnlineGame
         Until(() => Popup<MinigameVictory>() != null);
     }
 
+    [Fact]
+    public void Arrows_choose_between_the_things_and_only_the_right_one_does_the_step()
+    {
+        Begin();
+        // From the ball to the hat, which nobody wants.
+        robot.Press(Key.Right).Press(Key.Right).Press(Key.Enter).Wait(0.1f);
+        Assert.NotNull(World.Find("Ball"));
+        robot.Press(Key.Left).Press(Key.Enter).Wait(0.1f);
+        Assert.Null(World.Find("Ball"));
+    }
+
     [Theory]
     [InlineData(GlobalUnlockType.BattleUnlock)]
     [InlineData(GlobalUnlockType.UnitUnlock)]
