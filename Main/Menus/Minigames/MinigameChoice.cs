@@ -17,7 +17,17 @@ sealed class MinigameChoice(MinigameController controller, AbstractMinigameItem 
         Follow();
     }
 
-    protected override void OnAfterAnimation() => Follow();
+    protected override void OnAfterAnimation()
+    {
+        if (IsBehindInterface)
+        {
+            Follow();
+            return;
+        }
+        // It has been given away. It may come back.
+        controller.Forget(item);
+        owner.Destroy();
+    }
 
     void Follow()
     {

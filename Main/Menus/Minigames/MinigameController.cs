@@ -99,6 +99,8 @@ public sealed class MinigameController : Component
                 );
     }
 
+    public void Forget(AbstractMinigameItem item) => known.Remove(item);
+
     /// Who chooses nothing does the next step with Enter or the space bar, so that the youngest can help.
     protected override void OnFrame()
     {
