@@ -56,6 +56,10 @@ public sealed partial class CastleMapView
         && !blessingNeedToBeChoose
         && Run?.IsLastBattleUnfinished() == false;
 
+    /// Whether other rooms lie between the player and the cell.
+    public bool IsFarAhead(CastleCellView cell) =>
+        cell.cellColumn > playerColumn + 1 && userCanInteract && menuCastle.UserCanInteractWithCastle;
+
     public void ShowCell(CastleCellView cell)
     {
         if (

@@ -172,7 +172,7 @@ public partial class MapCamera : Component
     /// Handles a tap on a shape.
     protected virtual void OnPressNode(Shape hit)
     {
-        // Figures on the map have shapes of their own.
+        // Towers, and the figures on a leaf, have shapes of their own.
         if (hit.owner.GetAbove<BattleNode>() is not { } node || node.BattleData is not { } battle)
             return;
         var history = UserInfo.Get().BattleHistoryManager;
