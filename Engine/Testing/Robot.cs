@@ -72,13 +72,16 @@ public sealed class Robot
     }
 
     /// Presses the middle of an object, unless something else covers it.
-    public Robot Press(SceneObject o)
+    public Robot Press(SceneObject o) => Press(Grip(o));
+
+    /// The middle of an object, if a press there reaches it.
+    public Vector2 Grip(SceneObject o)
     {
         var point = Middle(o);
-        if (!new Area(Vector2.Zero, Screen.Size).Contains(point))
+        if (!Window.Contains(point))
             throw new InvalidOperationException($"\"{o.name}\" lies outside the screen at {point}");
         if (Touches(o, point))
-            return Press(point);
+            return point;
         var cover = Pointer.At(point, out _)?.name;
         throw new InvalidOperationException(
             cover == null ? $"\"{o.name}\" takes no presses" : $"\"{o.name}\" is covered by \"{cover}\". {Report()}"
@@ -88,7 +91,7 @@ public sealed class Robot
     /// A press and its release, two frames apart.
     public Robot Press(Vector2 screen) => Down(screen).Up();
 
-    public Robot Hold(SceneObject o, float seconds) => Down(Middle(o)).Wait(seconds).Up();
+    public Robot Hold(SceneObject o, float seconds) => Down(Grip(o)).Wait(seconds).Up();
 
     public Robot Down(Vector2 screen)
     {
@@ -110,7 +113,7 @@ public sealed class Robot
         return this;
     }
 
-    public Robot Drag(SceneObject from, SceneObject to, float seconds = 0.3f) => Drag(Middle(from), Middle(to), seconds);
+    public Robot Drag(SceneObject from, SceneObject to, float seconds = 0.3f) => Drag(Grip(from), Middle(to), seconds);
 
     public Robot Drag(Vector2 from, Vector2 to, float seconds = 0.3f)
     {
@@ -167,12 +170,21 @@ public sealed class Robot
         return false;
     }
 
+    static Area Window => new(Vector2.Zero, Screen.Size);
+
+    /// Of a thing in the world, which may continue beyond the window, the middle of the part that is seen.
     public static Vector2 Middle(SceneObject o)
     {
         if (o.rect is { } rect)
             return rect.LocalToScreen(rect.Area.Center);
-        var middle = o.Get<Shape>()?.Bounds.Center ?? new(o.position.X, o.position.Y);
-        return Shape.Viewer(o)?.WorldToScreen(middle) ?? middle;
+        var place = new Vector2(o.position.X, o.position.Y);
+        if (Shape.Viewer(o) is not { } camera)
+            return place;
+        if (o.Get<Shape>()?.Bounds is not { } bounds)
+            return camera.WorldToScreen(place);
+        var from = camera.WorldToScreen(bounds.Min);
+        var whole = new Area(from, camera.WorldToScreen(bounds.Max) - from);
+        return whole.Overlaps(Window) ? whole.Intersect(Window).Center : whole.Center;
     }
 
     static IEnumerable<Graphic> Legible() =>
@@ -183,7 +195,7 @@ public sealed class Robot
         if (graphic.color.A <= 0.01f)
             return false;
         var point = Middle(graphic.owner);
-        if (!new Area(Vector2.Zero, Screen.Size).Contains(point))
+        if (!Window.Contains(point))
             return false;
         var alpha = 1f;
         for (SceneObject? o = graphic.owner; o != null; o = o.Parent)

@@ -56,9 +56,9 @@ sealed class LittleGame(Robot robot)
                 robot.Drag(World.Find(action.dragObject)!, World.Find(action.targetObject)!, 0.5f);
                 break;
             case MinigameInteractionType.DropOutOfBox:
-                var (item, box) = (World.Find(action.dragObject)!.Get<Shape>()!, World.Find(action.targetObject)!.Get<Shape>()!);
-                Vector2 Seen(Vector2 place) => Camera.Main!.WorldToScreen(place);
-                robot.Drag(Seen(item.Bounds.Center), Seen(new(item.Bounds.Center.X, box.Bounds.Max.Y + 0.5f)), 0.5f);
+                var grip = robot.Grip(World.Find(action.dragObject)!);
+                var above = Camera.Main!.WorldToScreen(World.Find(action.targetObject)!.Get<Shape>()!.Bounds.Max + new Vector2(0, 0.5f));
+                robot.Drag(grip, grip with { Y = above.Y }, 0.5f);
                 break;
         }
         robot.Wait(0.1f);

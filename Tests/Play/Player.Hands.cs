@@ -33,6 +33,11 @@ sealed partial class Player
                 "saves pictures in a wide, a large, a usual and a narrow window: NAME-wide.png …; prints texts that are hard to read, and blurred pictures",
                 (p, w) => p.TakeShapes(w.Text)
             ),
+            new(
+                "reach NAME",
+                "prints what is seen but not reached by a press, in three windows; red squares in NAME-usual.png … show where",
+                (p, w) => p.TryReach(w.Text)
+            ),
         ];
 
     void WaitFor(string text) => robot.Listen(() => robot.Sees(Spoken(text)), 120, $"\"{text}\"");
@@ -91,6 +96,21 @@ sealed partial class Player
             Resize(x, y);
             TakePicture($"{name}-{shape}.png");
             foreach (var fault in Legibility.Faults().Concat(shape == "large" ? Legibility.Blurred() : []))
+                Console.WriteLine($"        {shape}: {fault}");
+        }
+        Resize(width, height);
+    }
+
+    void TryReach(string name)
+    {
+        var (width, height) = ((int)Screen.Size.X, (int)Screen.Size.Y);
+        foreach (var (shape, x, y) in new[] { ("usual", 1600, 900), ("narrow", 1024, 768), ("wide", 2560, 1080) })
+        {
+            Resize(x, y);
+            robot.Wait(1.2f);
+            var reach = new Reach(window);
+            File.WriteAllBytes($"{name}-{shape}.png", reach.Paint());
+            foreach (var fault in reach.Faults())
                 Console.WriteLine($"        {shape}: {fault}");
         }
         Resize(width, height);

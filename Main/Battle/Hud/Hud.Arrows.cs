@@ -23,6 +23,8 @@ public sealed partial class Hud
         TryRemovingTutorialArrow(nodeName);
         var isFromBelow = !isUnit && !HasRoomAbove(target.rect!);
         var arrow = tutorialArrows[nodeName] = NewArrow(isFromBelow);
+        if (isUnit && target.GetAbove<SlotSelecter>() is { } position)
+            arrow.Add(new Deputy(Battle.HumanController!, position));
         (isUnit ? markLayer : target).Add(arrow);
         // Above the head, where there is no other icon.
         var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
@@ -36,10 +38,17 @@ public sealed partial class Hud
     bool HasRoomAbove(RectTransform button) =>
         owner.rect!.ScreenToLocal(button.LocalToScreen(button.Area.Center)).Y + 160 < owner.rect.Area.Max.Y;
 
+    /// A press on the hand counts for the position below it.
+    sealed class Deputy(HumanController side, SlotSelecter place) : Component, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent e) => side.Tap(place);
+    }
+
     /// A finger that points at something again and again, usually from above.
     static SceneObject NewArrow(bool isFromBelow)
     {
         var finger = Skin.Art("finger", Skin.Middle(128, 140), new Tapping());
+        finger.Need<Piece>().raycastTarget = true;
         (finger.rect!.pivot, finger.localRotation) = (new(0.12f, 0.89f), isFromBelow ? -43 : 137);
         return new("Arrow", Skin.Middle(88, 88)) { finger };
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -9,8 +10,8 @@ public partial class HumanController
 {
     SlotSelecter? tappedUnit;
 
-    /// Chosen with the keyboard in this frame.
-    SlotSelecter? keyedUnit;
+    /// Chosen in this frame without a press on the field.
+    SlotSelecter? chosenUnit;
 
     /// The last choice with the keyboard. Null while the player uses the pointer.
     SlotSelecter? lastKeyed;
@@ -18,7 +19,7 @@ public partial class HumanController
     protected override void OnFrame()
     {
         Play();
-        keyedUnit = null;
+        chosenUnit = null;
     }
 
     void Play()
@@ -48,9 +49,11 @@ public partial class HumanController
             UseSkillOn(unit, place);
     }
 
+    public void Tap(SlotSelecter place) => chosenUnit = place;
+
     public void TapWithKey(SlotSelecter place)
     {
-        keyedUnit = lastKeyed = place;
+        chosenUnit = lastKeyed = place;
         Focus.Set(null);
     }
 
@@ -70,8 +73,8 @@ public partial class HumanController
 
     SlotSelecter? ReadTap()
     {
-        if (keyedUnit != null)
-            return keyedUnit;
+        if (chosenUnit != null)
+            return chosenUnit;
         var finger = InputManager.InputEvent;
         if (finger.inputType == InputType.None)
             return null;
@@ -93,11 +96,28 @@ public partial class HumanController
         }
     }
 
-    /// The position at a point of the screen, with or without a unit. The interface covers the positions below it.
-    public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
-        InputManager.IsPointerOverSceneObject()
-            ? null
-            : Engine.Shape.At(playerCamera.Camera, screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
+    /// The position under the pointer, with or without a unit. The interface covers the positions below it.
+    public SlotSelecter? GetUnitUnderSelector(Vector2 screen) => InputManager.IsPointerOverSceneObject() ? null : PlaceAt(screen);
+
+    /// Figures stand close together, so their areas overlap. A press means the one whose middle is nearest, and only without one an empty
+    /// position or a grave.
+    public SlotSelecter? PlaceAt(Vector2 screen)
+    {
+        var point = playerCamera.Camera.ScreenToWorld(screen);
+        return battleRunner
+            .GetPlayers()
+            .SelectMany(side => side.GetUnitList())
+            .Where(place => place.areaSelector.Contains(point))
+            .OrderBy(place => !IsMeant(place))
+            .ThenBy(place => MathF.Abs(place.areaSelector.Bounds.Center.X - point.X))
+            .FirstOrDefault();
+    }
+
+    /// The choice that the player has now is about this position.
+    bool IsMeant(SlotSelecter place) =>
+        isAutoBattleRunning || !SelectedUnit.IsAlive()
+            ? place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsVisuallyDead()
+            : Aims.At(SelectedUnit, selectedAction, place) != Aim.None;
 
     bool CanUseSkillOn(Unit unit, SlotSelecter place) =>
         (selectedAction != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady())

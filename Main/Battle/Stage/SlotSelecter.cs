@@ -7,10 +7,10 @@ namespace Tarnwick.Main.Battle;
 /// One position of a side, which the player can tap. It connects the position in the scene, the slot in the simulation and the current unit.
 public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot place) : Component
 {
-    /// The layer of positions, so that taps find nothing else.
-    public const int TouchLayer = 8;
+    static readonly Area empty = new(-1, -0.2f, 2, 2.7f);
 
-    public required Engine.Shape areaSelector;
+    /// What takes presses: the whole figure with its hat, and the icon above it.
+    public readonly BoxShape areaSelector = new();
 
     /// The place of icons while the position is empty.
     public Vector3 offsetPosition;
@@ -23,11 +23,23 @@ public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot pla
 
     public static SceneObject Create(PlayerController controller, BattleUnitSlot place)
     {
-        var area = new BoxShape { size = new(2, 2.7f), offset = new(0, 1.15f) };
-        return new("Slot", area, new SlotSelecter(controller, place) { areaSelector = area, offsetPosition = new(0, 1.6f, 0) })
+        var selecter = new SlotSelecter(controller, place) { offsetPosition = new(0, 1.6f, 0) };
+        return new("Slot", selecter.areaSelector, selecter);
+    }
+
+    protected override void OnAfterAnimation()
+    {
+        const float icon = 0.4f;
+        const float thumb = 0.15f;
+        var (min, max) = (empty.Min, empty.Max);
+        if (unitOnSpot.IsAlive() && unitOnSpot.currentUnitVisual is { } figure)
         {
-            layer = TouchLayer,
-        };
+            var (from, to) = (figure.skeleton.owner.ToWorld(figure.body.Min), figure.skeleton.owner.ToWorld(figure.body.Max));
+            to.Y = Math.Max(to.Y, figure.topIndicatorPosition.position.Y + icon);
+            (from, to) = (owner.ToLocal(from), owner.ToLocal(to));
+            (min, max) = (Vector2.Min(from, to) - new Vector2(thumb), Vector2.Max(from, to) + new Vector2(thumb));
+        }
+        (areaSelector.size, areaSelector.offset) = (max - min, (min + max) / 2);
     }
 
     public void Init(Func<Unit?>? generator)

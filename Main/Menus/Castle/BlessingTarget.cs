@@ -31,6 +31,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
         // For a hero the area of the name can be tapped, too.
         owner.rect!.sizeDelta = new(hero == null ? 54 : 208, 54);
         face.owner.Active = hero != null;
+        face.owner.Need<Piece>().raycastTarget = true;
         if (hero != null)
             face.LoadIcon(new($"portrait/{hero.name}"));
         LoadIcon(TraitOrClass);

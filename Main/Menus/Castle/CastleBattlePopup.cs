@@ -9,6 +9,7 @@ namespace Tarnwick.Main.Menus.Castle;
 
 public sealed class CastleBattlePopupData(
     List<PlayableUnitConfig> units,
+    int teamPower,
     int powerLevel,
     string floorName,
     IReadOnlyCollection<Loot> loots,
@@ -19,6 +20,7 @@ public sealed class CastleBattlePopupData(
 ) : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_BATTLE_POPUP)
 {
     public readonly List<PlayableUnitConfig> units = units;
+    public readonly int teamPower = teamPower;
     public readonly int powerLevel = powerLevel;
     public readonly string floorName = floorName;
     public readonly string background = background;
@@ -28,7 +30,7 @@ public sealed class CastleBattlePopupData(
     public readonly bool accessible = accessible;
 }
 
-/// Shows the enemies and rewards of a room before its battle. The figure above the window shows the kind of battle.
+/// Shows the enemies and rewards of a room before its battle, and the power of both sides, because another way may be lost with it. The figure above the window shows the kind of battle.
 public sealed class CastleBattlePopup : BasePopup
 {
     /// Of the enemies, so that tall ones fit under the ceiling.
@@ -39,7 +41,8 @@ public sealed class CastleBattlePopup : BasePopup
 
     readonly Label titlePopupText = Skin.Words("", 58);
     readonly Label floorNameText = Skin.Words("", 34, wrap: false);
-    readonly Label battlePowerText = Skin.Words("", 50, wrap: false, smallest: 34);
+    readonly Label teamPowerText = Skin.Words("", 44, wrap: false, smallest: 30);
+    readonly Label battlePowerText = Skin.Words("", 44, Color.Hex("#FF8DAF"), wrap: false, smallest: 30);
     readonly SceneObject banner = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("warm-glow", RectTransform.Fill()) };
     readonly SceneObject rewardContent = new(
         "Rewards",
@@ -96,7 +99,7 @@ public sealed class CastleBattlePopup : BasePopup
             if (loot is { dropCalculationType: LootDropEnum.SIMPLE, isFirstLoot: false, simpleLootDataV2: { } simple })
                 RewardUtils.Create(true, simple.itemData, simple.quantity, rewardContent, () => UIReward.Create(140), true, false);
         floorNameText.text = Record.floorName;
-        battlePowerText.text = TextProvider.Power(Record.powerLevel);
+        (teamPowerText.text, battlePowerText.text) = (TextProvider.Power(Record.teamPower), TextProvider.Power(Record.powerLevel));
         battleButton.Need<Button>().interactable = Record.accessible;
     }
 
@@ -140,8 +143,10 @@ public sealed class CastleBattlePopup : BasePopup
                         ),
                     Skin.Art("panel-dusk", Skin.At(48, 490, 236, 140))
                         .With(
-                            Skin.Art("stats/EnemyPower", Skin.At(20, 30, 76, 76)),
-                            Skin.Text(popup.battlePowerText, Skin.At(98, 36, 126, 62))
+                            Skin.Art("stats/Power", Skin.At(22, 8, 60, 60)),
+                            Skin.Text(popup.teamPowerText, Skin.At(88, 10, 132, 56)),
+                            Skin.Art("stats/EnemyPower", Skin.At(24, 72, 56, 56)),
+                            Skin.Text(popup.battlePowerText, Skin.At(88, 72, 132, 56))
                         ),
                     popup.rewardContent,
                     popup.battleButton

@@ -15,7 +15,7 @@ public sealed class CastleCellStairs : Component
 
     /// Drawn half a step higher than the chest, so that their floors touch.
     internal static SceneObject Create(int look) =>
-        new("Stairs", new CastleCellStairs(), new BoxShape { size = new(2.4f, 2.8f), offset = new(0, 1.6f) })
+        new("Stairs", new CastleCellStairs(), new BoxShape { size = new(3.2f, 3.4f), offset = new(0, 1.3f) })
         {
             new SceneObject("Floor", new PieceRenderer($"castle-cell-{look}-on")).At(0, 0.98f - 0.34f, 0.9f),
             new SceneObject("Steps", new PieceRenderer("castle-stairs", 200)).At(0, 0.98f - 0.24f + 1, 0.8f),

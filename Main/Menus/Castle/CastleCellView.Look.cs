@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.UI;
@@ -37,6 +38,8 @@ public sealed partial class CastleCellView
         .At(0, 0, 0.2f)
         .Hidden();
 
+    readonly PolygonShape area = new();
+
     string skinName = "1";
 
     /// The scale of the power, which keeps its size in larger rooms.
@@ -57,7 +60,7 @@ public sealed partial class CastleCellView
         floor.Piece = FloorPiece;
         foreach (var old in thing.Children.ToList())
             old.Destroy();
-        if (state is State.REGULAR or State.PREVIEW && cellType.Room is { Piece: not "" } look)
+        if (Seen is { } look)
         {
             var isSeen = state == State.REGULAR || look.NeverHidden;
             thing.Add([
@@ -73,6 +76,31 @@ public sealed partial class CastleCellView
             ]);
         }
         battlePowerContent.Active = state == State.REGULAR && IsBattle;
+        FitArea();
+    }
+
+    /// What stands in the room, if the player is near enough to see it.
+    RoomAttribute? Seen => state is State.REGULAR or State.PREVIEW && cellType.Room is { Piece: not "" } look ? look : null;
+
+    /// Takes presses wherever the room is seen: on the floor with its broken edge, on what stands there, and on the hand.
+    void FitArea()
+    {
+        var top = Seen is { } look ? feet + look.Height / 100 : 0;
+        var half = 0.4f * top;
+        Vector2[] hand = handPointer.Active ? [new(1.35f, 0.16f), new(1.35f, 0.95f), new(0.6f, 0.95f)] : [];
+        area.corners =
+        [
+            new(-1.65f, 0),
+            new(-1.65f, -0.4f),
+            new(0, -1.35f),
+            new(1.65f, -0.4f),
+            new(1.65f, 0),
+            .. hand,
+            new(half, 0.9f - half / 2),
+            new(half, top),
+            new(-half, top),
+            new(-half, 0.9f - half / 2),
+        ];
     }
 
     public void SetScaleBattlePowerContent(float factor) => battlePowerContent.localScale = new(powerSize /= factor);
@@ -173,24 +201,7 @@ public sealed partial class CastleCellView
     public static SceneObject Create()
     {
         var room = new CastleCellView();
-        return new(
-            "Room",
-            room,
-            // The floor and what stands on it can be tapped.
-            new PolygonShape
-            {
-                corners =
-                [
-                    new(-1.6f, 0),
-                    new(0, -0.85f),
-                    new(1.6f, 0),
-                    new(0.55f, 0.55f),
-                    new(0.55f, 1.25f),
-                    new(-0.55f, 1.25f),
-                    new(-0.55f, 0.55f),
-                ],
-            }
-        )
+        return new("Room", room, room.area)
         {
             room.body.With(new SceneObject("Floor", room.floor).At(0, middle, 0.3f), room.thing, room.candle, room.battlePowerContent),
             room.haloChildTransform,

@@ -108,9 +108,15 @@ public sealed partial class CastleCellView : Component
         Fall();
     }
 
-    public void AppearHand() => handPointer.Active = true;
+    public void AppearHand() => ShowHand(true);
 
-    public void DisappearHand() => handPointer.Active = false;
+    public void DisappearHand() => ShowHand(false);
+
+    void ShowHand(bool shown)
+    {
+        handPointer.Active = shown;
+        FitArea();
+    }
 
     public void SetEnemies(List<PlayableUnitConfig> enemies, int power)
     {

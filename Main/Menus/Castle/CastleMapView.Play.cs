@@ -56,6 +56,10 @@ public sealed partial class CastleMapView
         && !blessingNeedToBeChoose
         && Run?.IsLastBattleUnfinished() == false;
 
+    /// Whether other rooms lie between the player and the cell.
+    public bool IsFarAhead(CastleCellView cell) =>
+        cell.cellColumn > playerColumn + 1 && userCanInteract && menuCastle.UserCanInteractWithCastle;
+
     public void ShowCell(CastleCellView cell)
     {
         if (
@@ -87,6 +91,7 @@ public sealed partial class CastleMapView
             loots = [.. happening.Multiply(happening.OnPath(run.difficulty, loots), cell.battlePower, [])];
         return new(
             cell.units,
+            TeamPower(run),
             cell.battlePower,
             TextProvider.GetText(castleData.GetFloorName(floorCastle)),
             loots,
@@ -95,6 +100,16 @@ public sealed partial class CastleMapView
             OnStartBattle,
             cell.cellColumn == playerColumn || !run.IsLastBattleUnfinished() && IsReachable(cell)
         );
+    }
+
+    /// Of the heroes who fight next if the player changes nothing.
+    static int TeamPower(AccountCastle run)
+    {
+        var info = UserInfo.Get();
+        var ids = run.GetTeam().ConvertAll(member => member.id);
+        if (ids.Count == 0)
+            ids = info.TeamManager.GetDefaultActiveTeam()?.teamUnitIds.FindAll(id => run.GetUnitHp(id) > 0) ?? [];
+        return UnitStatsHelpers.ComputePlayerTeamPower([.. ids.Select(info.UnitManager.GetUnitConfig).OfType<PlayableUnitConfig>()]);
     }
 
     /// Asks the server for a move. Its answer counts even if the player has left the castle meanwhile.

@@ -38,6 +38,14 @@ public sealed partial class CrushMachinePopup
                 new SceneObject("Icon", RectTransform.Fill(), crushedItem.icon, crushedItem),
             }
         );
+        machine.Add(
+            new SceneObject(
+                "Lever",
+                RectTransform.At(Anchor.LowerCenter, 272, 300, 130, 200),
+                new Image { color = Color.Clear },
+                new Lever(costButton.multiState!.button)
+            )
+        );
         foreach (var part in skeletonAnimations)
             part.whenThere = figure => figure.Tracks.Event += OnSkeletonEvent;
         Pieces.Get("currencies/MAGIC_DUST", dust.owner, sprite => dust.sprite = sprite);
@@ -45,6 +53,18 @@ public sealed partial class CrushMachinePopup
         place.anchorMin = new(0, 1);
         place.anchorMax = new(0, 1);
         place.anchoredPosition = new(592, -146);
+    }
+
+    /// Pressed or pulled it does what the button does.
+    sealed class Lever(Button button) : Component, IPointerClick, IBeginDrag
+    {
+        public void OnPointerClick(PointerEvent e) => button.OnPointerClick(e);
+
+        public void OnBeginDrag(PointerEvent e)
+        {
+            Pointer.ForgetClick();
+            button.OnPointerClick(e);
+        }
     }
 
     [Template("popup/CRUSH_MACHINE_POPUP")]

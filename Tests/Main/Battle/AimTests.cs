@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
@@ -8,6 +9,7 @@ using Icon = Tarnwick.Main.Battle.HudActionIcon.ActionIcon;
 using SkillEffectTarget = BattleLib.SkillEffectTarget;
 using SkillEffectType = BattleLib.SkillEffectType;
 using SkillType = BattleLib.SkillType;
+using Unit = Tarnwick.Main.Battle.Unit;
 
 namespace Tarnwick.Tests.Main.Fights;
 
@@ -81,5 +83,22 @@ public sealed class AimTests : Field
         Assert.Equal(bench.Foe().SlotSelecter, human.AutoTarget);
         human.SetAutoBattleSelectedUnit(null);
         Assert.False(IsMarkSeen());
+    }
+
+    [Fact]
+    public void A_press_means_the_nearest_figure_that_stands_up_to_the_mark_above_it()
+    {
+        var bench = Begin([Fighter()], [Fighter(), Fighter()]);
+        var human = bench.runner.HumanController!;
+        // As wide as dragons.
+        foreach (var unit in bench.Units)
+            unit.currentUnitVisual!.body = new(-2, 0, 4, 2);
+        Pass(Bench.Step);
+        string Pressed(Func<Unit, Vector2> where) =>
+            string.Join(' ', new[] { bench.Foe(), bench.Foe(1) }.Select(foe => human.PlaceAt(where(foe))?.owner.name[5]));
+        Assert.Equal("1 2", Pressed(PlaceOf));
+        Assert.Equal("1 2", Pressed(foe => human.Hud.ActionIcons[foe.SlotSelecter].owner.rect!.LocalToScreen(default)));
+        bench.Foe().BattleLibUnit.AddHp(-10_000);
+        Assert.Equal("2 2", Pressed(PlaceOf));
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
@@ -94,6 +95,17 @@ public sealed class CastleFloorTests : CastleGame
         robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT").Wait(0.1f);
         Assert.True(robot.Sees("CASTLE_TOO_FAR"));
         Assert.NotNull(Popup<CastleBattlePopup>());
+    }
+
+    [Fact]
+    public void A_press_on_the_white_hand_opens_its_room()
+    {
+        EnterGame();
+        Open();
+        var hand = Rooms.Find(r => r.handPointer.ActiveInHierarchy)!.handPointer;
+        var wrist = new Vector2(hand.position.X, hand.position.Y + 0.3f);
+        robot.Press(Menu!.mapUi.MapCamera.MyCamera.WorldToScreen(wrist));
+        Until(() => Navigation.IsPopupActive);
     }
 
     [Fact]

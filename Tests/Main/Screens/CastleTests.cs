@@ -56,6 +56,7 @@ public sealed class CastleTests : ScreenGame
             Read(() =>
                 new CastleBattlePopupData(
                     [.. UserInfo.Get().UnitManager.GetUnitList()],
+                    90,
                     70,
                     "2",
                     loots,

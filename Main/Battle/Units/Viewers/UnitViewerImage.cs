@@ -5,9 +5,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An animated hero in a menu that reacts to taps. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. To use the
-/// settings of a screen: <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
-public sealed class UnitViewerImage : Component, INeedsRect
+/// An animated hero in a menu. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. A tap tickles it, unless the
+/// screen has given taps a purpose. To use the settings of a screen:
+/// <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
+public sealed class UnitViewerImage : Component, INeedsRect, IPointerClick
 {
     /// Creates the image for a screen. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may extend
     /// beyond it.
@@ -16,7 +17,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         var viewer = new UnitViewerImage
         {
             rawImage = new() { raycastTarget = true },
-            button = new() { interactable = false, isSoft = false },
+            button = new() { isSoft = false },
         };
         return new SceneObject("Unit", rect, viewer.rawImage, viewer.button) { viewer.loadingIcon }.Add(viewer);
     }
@@ -54,7 +55,20 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     public bool IsVisualLoaded() => visualLoaded;
 
-    protected override void OnCreate() => button?.onClick.Add(() => onUnitClickCallback?.Invoke(unitConfig));
+    protected override void OnCreate()
+    {
+        button?.onClick.Add(() => onUnitClickCallback?.Invoke(unitConfig));
+        UpdateButton();
+    }
+
+    /// A button without a purpose would refuse the tap, and be a stop for the keyboard.
+    void UpdateButton() => button?.Enabled = onUnitClickCallback != null;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (onUnitClickCallback == null)
+            TriggerAnimator("HitSmall");
+    }
 
     /// With a relative size the camera size of the hero's record is used, and the image is scaled instead.
     public void Init(
@@ -79,8 +93,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
             unitShiftY = size / (unitShiftYRatio * unitScaleModifier) * unitShiftY;
             unitScaleModifier = size;
         }
-        if (button != null)
-            button.interactable = onUnitClickCallback != null;
+        UpdateButton();
         if (!unitViewport.IsAlive())
         {
             unitViewport = new();
@@ -181,8 +194,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public void SetOnClickCallback(Action<PlayableUnitConfig?>? action)
     {
         onUnitClickCallback = action;
-        if (button != null)
-            button.interactable = action != null;
+        UpdateButton();
     }
 
     protected override void OnEnable()

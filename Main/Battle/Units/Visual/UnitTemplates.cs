@@ -29,8 +29,11 @@ static class UnitTemplates
         var skeleton = new SkeletonRenderer { data = figure };
         // Measured in the idle pose, because some figures float above the ground.
         skeleton.Skeleton?.Pose("Idle", 0);
-        var top = figure is { slots.Length: > 0 } ? skeleton.Skeleton!.Bounds.Max.Y / 100 : 2.3f;
-        var (high, wide) = (Math.Clamp(top, 1, tallest), Math.Clamp(figure?.bounds.Width / 100 ?? 1.4f, 0.8f, widest));
+        var seen =
+            figure is { slots.Length: > 0 } && skeleton.Skeleton!.Bounds is var drawn
+                ? new Area(drawn.Min / 100, drawn.Size / 100)
+                : new(-0.7f, 0, 1.4f, 2.3f);
+        var (high, wide) = (Math.Clamp(seen.Max.Y, 1, tallest), Math.Clamp(figure?.bounds.Width / 100 ?? 1.4f, 0.8f, widest));
         var animator = new Animator
         {
             controller = UnitAnimator.Controller,
@@ -80,6 +83,7 @@ static class UnitTemplates
                 skeleton = skeleton,
                 animator = animator,
                 unitAnimationEventListener = listener,
+                body = seen,
                 selection = selection,
                 outline = outline,
                 targetPoint = target,

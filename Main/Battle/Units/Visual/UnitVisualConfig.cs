@@ -21,6 +21,9 @@ public sealed partial class UnitVisualConfig : Component
     public required Animator animator;
     public required UnitAnimationEventListener unitAnimationEventListener;
 
+    /// The figure at rest with its hat and weapon, in its own space.
+    public required Area body;
+
     public required SceneObject targetPoint;
 
     /// The distance to a target, measured from the unit's own place.

@@ -57,6 +57,7 @@ public sealed partial class MiningEventBattleEntry
         var away = MathF.Abs(view.Position - levelIndex);
         card.localScale = new(1 - (1 - beside) * Math.Min(1, away));
         seen.alpha = Math.Clamp(2 - away, 0, 1);
+        seen.blocksRaycasts = seen.alpha > 0;
     }
 
     public static MiningEventBattleEntry Create(CarouselView view, IReadOnlyList<string> banners)

@@ -38,25 +38,27 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
     /// Shows each item once, without the rewards of the first victory.
     void InitRewards(BattleData battle)
     {
-        var items = new OrderedDictionary<ItemData, int>();
+        var items = new OrderedDictionary<ItemData, (int Least, int Most)>();
         foreach (var loot in battle.loots.Where(l => !l.isFirstLoot))
             switch (loot.GetLootData())
             {
                 case AverageLootData average:
-                    items.TryAdd(average.itemData, average.max);
+                    items.TryAdd(average.itemData, (average.min, average.max));
                     break;
                 case SimpleLootData simple:
-                    items.TryAdd(simple.itemData, simple.quantity);
+                    items.TryAdd(simple.itemData, (simple.quantity, simple.quantity));
                     break;
                 case NestedLootData { lootGroupData: { } group }:
                     foreach (var leaf in group.lootGroupDataPairs.Select(p => p.lootGroupData).OfType<NormalLootGroupData>())
-                        items.TryAdd(leaf.itemData, leaf.quantity);
+                        items.TryAdd(leaf.itemData, (leaf.quantity, leaf.quantity));
                     break;
             }
-        foreach (var (place, (item, quantity)) in items.Index())
+        foreach (var (place, (item, (least, most))) in items.Index())
         {
-            var cell = RewardUtils.Create(false, item, quantity, rewards.content.owner, () => UIReward.Create(116), true, false)!;
+            var cell = RewardUtils.Create(false, item, most, rewards.content.owner, () => UIReward.Create(116), true, false)!;
             cell.owner.SiblingIndex = place;
+            if (least < most)
+                cell.amountText!.text = $"{TextProvider.BigNumbers(least)}–{TextProvider.BigNumbers(most)}";
         }
     }
 

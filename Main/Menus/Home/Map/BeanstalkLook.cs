@@ -119,7 +119,10 @@ static class BeanstalkLook
             leaf.levelPlate.At(sign.X, sign.Y, -0.4f),
             Plate(84, Skin.Middle(60, 48), node.stageNumber).At(sign.X - 0.72f, sign.Y, -0.6f),
         }.At(0, -headHeight, 0);
-        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, 0.3f - headHeight) }) { node.ground }
+        return new SceneObject("Leaf", node, leaf, new BoxShape { size = new(5.4f, 3.9f), offset = new(0, 0.2f - headHeight) })
+        {
+            node.ground,
+        }
             .At(place.X, place.Y, -0.5f)
             .Get<UIBattleNodeMagicBean>()!;
     }

@@ -172,7 +172,8 @@ public partial class MapCamera : Component
     /// Handles a tap on a shape.
     protected virtual void OnPressNode(Shape hit)
     {
-        if (hit.Get<BattleNode>() is not { } node || node.BattleData is not { } battle)
+        // Towers, and the figures on a leaf, have shapes of their own.
+        if (hit.owner.GetAbove<BattleNode>() is not { } node || node.BattleData is not { } battle)
             return;
         var history = UserInfo.Get().BattleHistoryManager;
         if (!history.IsUnlocked(battle))

@@ -86,7 +86,9 @@ static class RegionLook
         if (view is UiBattleNodeCastle { tower: var tower })
             // The picture is shifted up, so that the tower stretches from its foot.
             node.Add(
-                new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, beforeThings).With(new SceneObject("Picture", tower).At(0, 1, 0))
+                new SceneObject("Tower", new BoxShape { size = new(0.9f, 2), offset = new(0, 1) })
+                    .At(towerPlace.X, towerPlace.Y, beforeThings)
+                    .With(new SceneObject("Picture", tower).At(0, 1, 0))
             );
         node.Add([
             selection,

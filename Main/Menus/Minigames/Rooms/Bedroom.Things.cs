@@ -76,6 +76,7 @@ static partial class Bedroom
                 (caught, Cheer),
                 (caught + 0.35f, Cheer),
                 (runs, () => look.Play("Run", true)),
+                (length, () => On<BoxShape>(dozing).Enabled = true),
             ],
             tracks =
             [

@@ -30,10 +30,10 @@ static partial class Bedroom
                 "#6A4418",
                 560
             ),
-            tuft = Toy("Tuft", Off(-140, -268), Actor("tuft", 2.2f, "sad"), new(), new MinigameDropTarget(), Touch(230, 300)),
+            tuft = Toy("Tuft", Off(-140, -268), Actor("tuft", 2.2f, "sad"), new(), new MinigameDropTarget(), Touch(260, 330)),
             socks = Thing("Socks", Off(60, -290), "things/Socks", 130),
-            dozing = Toy("Dozing", Off(bedside, 98), Actor("brackle", 1.45f, "sleep").Mirrored(), new(), Touch(180, 110, 130)),
-            brackle = Toy("Brackle", At(1336, 852), Actor("brackle", 1.75f).Mirrored(), new(), Touch(190, 250)),
+            dozing = Toy("Dozing", Off(bedside, 98), Actor("brackle", 1.45f, "sleep").Mirrored(), new(), Touch(180, 110, 130, false)),
+            brackle = Toy("Brackle", At(1336, 852), Actor("brackle", 1.75f).Mirrored(), new(), Touch(240, 250)),
             wanted = Wish.Create("SocksWish", 1452, 484, "Socks", ("Socks", "things/Socks", 104)),
             zzz = Snore();
         dozing.Add(Art("things/Socks", 84, Off(108, -46)).Turned(16));
@@ -86,11 +86,10 @@ static partial class Bedroom
     {
         var quilt = new Prop("quilt-up", 800) { color = Color.Clear };
         var cover = new SceneObject("Cover", quilt).Put(Off(40, -163));
-        var blanket = Thing("Blanket", Off(255, -268), "quilt", 330, false);
-        return new SceneObject(
+        var blanket = Thing("Blanket", Off(255, -268), "quilt", 330, false, 194);
+        var bed = new SceneObject(
             "Bed",
             new MinigameDropTarget(),
-            new Jolt(tuft, blanket, socks),
             Touch(830, 270, 330),
             Acts(
                 Act(
@@ -111,7 +110,9 @@ static partial class Bedroom
             blanket,
             socks,
             Art("bed-front", 0, default),
-        }.Put(At(760, 860));
+        };
+        // What falls beside the mattress is out of the bed.
+        return new SceneObject("BedFrame", new Jolt(tuft, blanket, socks), Touch(940, 590)) { bed }.Put(At(760, 860));
     }
 
     /// The trigger "Here" lets Dimity come down outside.

@@ -22,11 +22,11 @@ static class Kitchen
             new() { weight = 2 },
             new MinigameDropTarget(),
             new MinigameTapTarget(),
-            Touch(380, 520)
+            Touch(520, 560)
         );
         oven.Add(Habits(("StartAction", 0.75f, () => Eat(oven, mouth)), ("Burp", 0.9f, Burp)));
         oven.Add(new SceneObject("Chimney").Put(Off(104, -466)));
-        var cook = Toy("Gnawbone", At(268, 806), Actor("gnaw", 1.8f), new() { weight = 1.5f }, new MinigameDropTarget(), Touch(260, 440));
+        var cook = Toy("Gnawbone", At(268, 806), Actor("gnaw", 1.8f), new() { weight = 1.5f }, new MinigameDropTarget(), Touch(390, 440));
         cook.Add(Habits(("StartAction", 1, () => Eat(cook, cooksMouth))));
         cook.Add(new SceneObject("GnawbonesHeart").Put(Off(20, -430)));
         var buns = new SceneObject("Buns");
@@ -40,7 +40,7 @@ static class Kitchen
             new SceneObject("Fire", Prop.Light("#8A4A14", 460)).Put(At(1130, 640)),
             Bubble(),
             new SceneObject("Shadow", new Prop("ground-shadow", 640)) { localScale = new(1, 0.25f) }.Put(At(700, 900)),
-            new SceneObject("Table", new Prop("table", 640) { anchor = new(0.5f, 1) }, new Jolt(food), Touch(600, 60, -40)).Put(
+            new SceneObject("Table", new Prop("table", 640) { anchor = new(0.5f, 1) }, new Jolt(food), Touch(590, 150, -75)).Put(
                 At(700, 690)
             ),
             food[0],

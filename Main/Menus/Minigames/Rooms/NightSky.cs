@@ -30,7 +30,7 @@ static class NightSky
             "Hook",
             new MinigameDropTarget(),
             new Jolt(chain),
-            Touch(420, 420, -20),
+            Touch(330, 560, -90),
             Acts(
                 Act("Ladder", 0.4f, "", Track.Of(new((0, 0.94f), (0.14f, 1.04f), (0.3f, 1)), height => ladder.localScale = new(1, height))),
                 Act("Moon", 0.5f, "moon", Track.Scale(moon, new((0, 0.8f), (0.2f, 1.08f), (0.4f, 1))), t =>
@@ -48,9 +48,9 @@ static class NightSky
             new SceneObject("MoonPlace").Put(Off(-40, 150)),
         }.Put(At(1063, 252));
         // Without the moon that she usually holds.
-        var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy", "itemNear back", false), new(), Touch(220, 400));
+        var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy", "itemNear back", false), new(), Touch(220, 470));
         var tuft = Toy("Tuft", At(1290, 826), Actor("tuft", 1.6f, "shut").Mirrored(), new(), Touch(170, 230));
-        var rest = Thing("Moon", At(700, 800), "moon-hang", 250);
+        var rest = Thing("Moon", At(700, 800), "moon-hang", 250, height: 275);
         var wish = Wish.Create(
             "Wish",
             600,
@@ -68,7 +68,7 @@ static class NightSky
             Star("SecondStar", 1440, 330, 170, 12),
             Star("ThirdStar", 1512, 508, 136, 6),
             hook,
-            Thing("Ladder", At(1175, 1240), "long-ladder", 150),
+            Thing("Ladder", At(1175, 1240), "long-ladder", 150, height: 620),
             tuft,
             Art("cloud-stand", 330, At(415, 790)),
             sitting,

@@ -115,8 +115,8 @@ static class Room
         return new SceneObject(name, [toy, .. more]) { toy.body }.Put(place);
     }
 
-    /// An object that can be dragged away, and disappears when its action is done.
-    public static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true)
+    /// An object that can be dragged away, and disappears when its action is done. Its picture is square, unless a height is given.
+    public static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true, float height = 0)
     {
         var halo = Prop.Light("#FFC94A", Math.Max(320, 2 * width), 0);
         var thing = Toy(
@@ -125,7 +125,7 @@ static class Room
             Art(piece, width, default),
             new() { voice = "grab", halo = halo },
             new MinigameDragDropSprite { itemDisapearOnValidation = true },
-            Touch(width, width * 0.6f, 0, isFree)
+            Touch(width, height > 0 ? height : width, 0, isFree)
         );
         // Behind the object while it is lifted.
         thing.Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f) with { Z = 0.01f }));
