@@ -33,7 +33,7 @@ public sealed class TermsPopup : BasePopup
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
         var size = DLCManager.instance.RemainingDownloadSize;
-        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", Math.Max(1, Math.Round(size / 1_048_576f)).ToString("n0", TextProvider.nfi));
+        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
         dlcText.owner.Active = size > 0;
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance.DisplayLoadingOverlay(false);
