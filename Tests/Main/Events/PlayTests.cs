@@ -94,7 +94,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Arrive<MenuHeroEvent>();
+        var tower = Arrive<MenuHeroEvent>();
         Navigation.OpenMenu(new DifficultyNavigation((IDifficultyEvent)Event(3), true, false));
         Arrive<EventDifficultyMenu>();
         Fault("DropAnswer", "/accounts/castle/difficulty", 2);
@@ -104,6 +104,9 @@ public sealed class PlayTests : OnlineGame
         Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
         var paths = Navigation.CurrentMenu!.owner.GetAllBelow<EventDifficulty>();
         Assert.Equal([false, true], paths.Take(2).Select(p => p.owner.Words().Contains("Continue")));
+        // The rooms of the former one have the enemies of the old path.
+        Navigation.CurrentMenu.Back();
+        Assert.NotSame(tower, Arrive<MenuHeroEvent>());
     }
 
     [Fact]
@@ -509,6 +512,17 @@ public sealed class PlayTests : OnlineGame
         Frames(10);
         LetServerFinish();
         Assert.DoesNotContain(Requests(), r => r.Contains("/item/exchange"));
+    }
+
+    [Fact]
+    public void A_typed_number_of_potions_replaces_the_old_one()
+    {
+        EnterGame();
+        Give(6, "punch");
+        Enter<EventDifficultyMenu>(2);
+        var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        robot.Wait(0.5f).Press(popup.owner.GetBelow<InputField>()!.owner).Type("3");
+        Assert.Equal(3, popup.owner.GetBelow<Slider>()!.value);
     }
 
     /// The lamps of the fair are full with ten.
