@@ -73,7 +73,12 @@ public sealed partial class CastleMapView
         }
         NavigationLayerData popup = cell.IsBattle
             ? BattlePopup(run, cell)
-            : new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell));
+            : new CastleCellDetailPopupData(
+                cell.cellType,
+                castleFloor.indexSkinCell,
+                () => MoveToOtherCell(cell),
+                floorCastle + 1 == floorCount
+            );
         (userCanInteract, currentShownCell) = (false, cell);
         Navigation.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
     }
