@@ -224,6 +224,19 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_badge_tells_who_may_answer_how_many_want_to_join()
+    {
+        Found();
+        string Manage() => robot.Showing("GUILD_MANAGE").GetAbove<Button>()!.owner.Words();
+        Assert.Equal("GUILD_MANAGE", Manage());
+        server.Services.Guilds.Apply(Mine.Guild!.id, 7);
+        Mine.Refresh();
+        Until(() => Manage() == "GUILD_MANAGE | 1");
+        Mine.Set(Mine.Guild, null, Role.MEMBER);
+        Assert.Equal("GUILD_MANAGE", Manage());
+    }
+
+    [Fact]
     public void Whoever_was_sent_away_is_told()
     {
         Found();
