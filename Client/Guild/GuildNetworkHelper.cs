@@ -58,7 +58,7 @@ public static class GuildNetworkHelper
     ) =>
         NetworkHelper.instance.Execute(
             new NetworkConnection<GuildApplicationResponse>(
-                Calls.WriteToGuild,
+                player == null ? Calls.WriteToGuild : Calls.WriteToMember,
                 new GuildMailRequest
                 {
                     guildId = id,

@@ -276,6 +276,21 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_letter_that_cannot_be_sent_stays_and_the_player_is_told_once()
+    {
+        Found();
+        var popup = Open<GuildMailPopup>(ScreenType.GUILD_MAIL_POPUP);
+        Write(popup.title, "Dear all");
+        Write(popup.content, "See you at the fair");
+        Fault("Error", "/guilds/mail", 9);
+        popup.Send();
+        Question().OnCancel();
+        Until(() => Rests);
+        Frames(5);
+        Assert.Same(popup, Navigation.ActivePopup);
+    }
+
+    [Fact]
     public void A_letter_to_one_member_goes_to_nobody_else()
     {
         Found();
