@@ -90,6 +90,15 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void What_a_path_brings_no_more_of_is_dimmed()
+    {
+        EnterGame();
+        ((HeroEventData)Event(3)).difficulties[1].currencyBoost = 0;
+        var path = Enter<EventDifficultyMenu>(3).owner.GetAllBelow<EventDifficulty>()[1];
+        Assert.Equal([1, 0.5f], path.owner.GetAllBelow<UIReward>().Select(r => r.canvasGroup!.alpha));
+    }
+
+    [Fact]
     public void A_path_whose_answer_got_lost_is_the_chosen_one()
     {
         EnterGame();
