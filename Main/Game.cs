@@ -53,6 +53,7 @@ public static class Game
         EventEntering.Connect();
         ShopFacts.Current = new LivePopupFacts();
         DLCManager.instance.OnDlcUpdateStartPreparation += Pieces.Renew;
+        DLCManager.instance.OnDlcUpdateStartPreparation += BattleSounds.Renew;
         Interrupt(ScreenInterruptionManager.instance);
         Follow(User.instance, ShopManager.instance);
         Scenes.Load("Start");

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
@@ -7,6 +8,8 @@ namespace Tarnwick.Client;
 /// The player's guild, and all guilds seen so far. There is one object per guild, shared by all screens.
 public sealed class GuildManager
 {
+    const float secondsBetweenCounts = 60;
+
     readonly Dictionary<long, GuildInfo> guilds = [];
     bool waiting;
 
@@ -28,6 +31,10 @@ public sealed class GuildManager
     /// In server milliseconds, like the lines of the chat.
     public long LastGuildUpdate { get; private set; }
 
+    /// How many players want to join and wait for this player's answer.
+    public int Requests { get; private set; }
+    double nextCount;
+
     public bool HasGuild => Guild != null;
     public bool HasApplication => Application != null;
 
@@ -41,6 +48,8 @@ public sealed class GuildManager
         Application = application;
         LastGuildUpdate = TimeSyncManager.GetCurrentServerTime();
         Tell(Notification.Type.GUILD_UPDATE);
+        nextCount = 0;
+        CountRequestsRegularly();
     }
 
     public void Set(GuildInfo? guild, GuildInfo.Application? application, GuildInfo.Role role, long joinTime)
@@ -85,6 +94,34 @@ public sealed class GuildManager
             },
             false
         );
+    }
+
+    /// Asks the server again if the last time was a while ago.
+    public void CountRequestsRegularly()
+    {
+        if (Guild == null || Role > GuildInfo.Role.OFFICER)
+            SetRequests(0);
+        else if (Clock.Real >= nextCount)
+        {
+            nextCount = Clock.Real + secondsBetweenCounts;
+            GuildNetworkHelper.GetApplications(
+                Guild.id,
+                result =>
+                {
+                    if (result.Succeeded(out GuildApplicationResponse? answer))
+                        SetRequests(answer.playerIds.Count);
+                },
+                isQuiet: true
+            );
+        }
+    }
+
+    void SetRequests(int count)
+    {
+        if (count == Requests)
+            return;
+        Requests = count;
+        Tell(Notification.Type.GUILD_REQUESTS);
     }
 
     public void Rename(string name)

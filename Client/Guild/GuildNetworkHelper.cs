@@ -39,10 +39,13 @@ public static class GuildNetworkHelper
             callback
         );
 
-    public static void GetApplications(long id, Action<NetworkResult<GuildApplicationResponse>> callback) =>
+    /// <param name="isQuiet">asks behind the player's back, who hears nothing of a failure either</param>
+    public static void GetApplications(long id, Action<NetworkResult<GuildApplicationResponse>> callback, bool isQuiet = false) =>
         NetworkHelper.instance.Execute(
             new NetworkConnection<GuildApplicationResponse>(Calls.GetApplications) { getAdditionalData = id.ToString() },
-            callback
+            callback,
+            displayLoading: !isQuiet,
+            canRetry: !isQuiet
         );
 
     /// Without a player, to the whole guild. A letter whose answer was lost arrives only once if it is sent again.
@@ -55,7 +58,7 @@ public static class GuildNetworkHelper
     ) =>
         NetworkHelper.instance.Execute(
             new NetworkConnection<GuildApplicationResponse>(
-                Calls.WriteToGuild,
+                player == null ? Calls.WriteToGuild : Calls.WriteToMember,
                 new GuildMailRequest
                 {
                     guildId = id,

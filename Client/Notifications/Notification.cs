@@ -70,6 +70,9 @@ public class Notification(Notification.Type notificationType)
 
         /// The account was loaded again during the game. Screens that show any part of it must be refreshed.
         ACCOUNT_READ,
+
+        /// Other players want to join the guild, or have been answered.
+        GUILD_REQUESTS,
     }
 
     public readonly Type notificationType = notificationType;

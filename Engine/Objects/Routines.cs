@@ -11,7 +11,9 @@ static class Routines
         var routine = new Routine(owner, steps);
         if (!owner.IsAlive() || !owner.HasOwner || !owner.owner.ActiveInHierarchy)
         {
-            Log.Warning($"A routine was not started: {owner} is not active");
+            // A late answer may reach what is gone.
+            if (owner.IsAlive())
+                Log.Warning($"A routine was not started: {owner} is not active");
             routine.Stop();
             return routine;
         }

@@ -43,6 +43,13 @@ public static partial class Calls
         "/api/guilds/application/reject"
     );
     public static readonly Query<BaseRequest, ChatResponse> GetChatToken = new(GET, GET_CHAT_TOKEN, "/api/chat/get_token?user={0}");
+
+    /// One rule of the server answers both: a letter to one member names the player.
+    public static readonly GuildCall<GuildMailRequest, GuildApplicationResponse> WriteToMember = new(
+        POST,
+        GUILD_MAIL,
+        "/api/guilds/mail/all"
+    );
     public static readonly GuildCall<GuildMailRequest, GuildApplicationResponse> WriteToGuild = new(
         POST,
         GUILD_MAIL_ALL,

@@ -36,6 +36,7 @@ public sealed class WorldTests : IDisposable
     [Theory]
     [InlineData("SKILL_TAD_LILY_PAD_TEXT_2", "2 at a time, and heals by 160%")]
     [InlineData("SKILL_MIRELLE_LOUDER_TEXT_1", "first 10% attack")]
+    [InlineData("SKILL_WREN_HOP_TEXT_1_CARD_PLURAL", "harder.\n{0} ({2}")]
     public void Skills_describe_their_values(string key, string part) => Assert.Contains(part, world.Value.Texts.English[key]);
 
     [Fact]

@@ -89,6 +89,8 @@ sealed partial class Player
 
     void Replay(string file)
     {
+        if (BattleRunner.Instance?.IsEndRegistered() == false)
+            throw new InvalidOperationException("The battle still runs. Its log is saved at its end");
         if (file.Length == 0)
             BattleLogs.WatchLast();
         else

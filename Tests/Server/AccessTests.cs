@@ -14,6 +14,13 @@ public sealed class AccessTests() : SmallServer("")
     static IEnumerable<WireCall> Contract =>
         typeof(Calls).GetFields().Select(f => f.GetValue(null)).OfType<WireCall>().Where(c => c.Path != "{0}");
 
+    [Fact]
+    public void Every_endpoint_in_use_has_an_address() =>
+        Assert.All(
+            Enum.GetValues<ApiEndpoint>().Where(e => !$"{e}".StartsWith("EMPTY") && e != ApiEndpoint.ACCOUNT_CASTLE_CHOOSE_BLESSING),
+            endpoint => Calls.PathOf(endpoint)
+        );
+
     /// The code with which each call is refused.
     async Task<Dictionary<string, string?>> TryAll(IEnumerable<WireCall> calls)
     {

@@ -32,20 +32,24 @@ sealed partial class Descriptions(Texts texts, Node effects)
             if (entries[i] is not { Fields: not null } entry || entry["simplifiedDescription"] != null || entry["effect"] is not { } effect)
                 continue;
             var turns = int.TryParse(effect["duration"]?.Text, out var duration) ? duration : 0;
-            var isSeen = effect["icon"] != null;
+            // Its name, and for how long.
+            var status =
+                effect["icon"] == null ? null
+                : turns > 50 ? "SKILL_STATUS_LASTING"
+                : "SKILL_STATUS";
             if (i == 0)
-                entry.Add("simplifiedDescription", Node.Of(entry.Line, Write(skill, key.Text, tier, isSeen)));
-            else if (isSeen)
-                entry.Add("simplifiedDescription", Node.Of(entry.Line, turns > 50 ? "SKILL_STATUS_LASTING" : "SKILL_STATUS"));
+                entry.Add("simplifiedDescription", Node.Of(entry.Line, Write(skill, key.Text, tier, status)));
+            else if (status != null)
+                entry.Add("simplifiedDescription", Node.Of(entry.Line, status));
         }
         fields.Take("descriptionLoca");
-        fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, false)));
+        fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, null)));
     }
 
-    /// The key of the text of a tier (from 0), created on first use. {0} is the name of the first effect.
-    string Write(string skill, string key, int tier, bool withName)
+    /// The key of the text of a tier (from 0), created on first use. The text with the key <paramref name="status"/> follows as a line of its own.
+    string Write(string skill, string key, int tier, string? status)
     {
-        var own = $"{key}_{tier + 1}{(withName ? "_CARD" : "")}";
+        var own = $"{key}_{tier + 1}{(status == null ? "" : "_CARD")}";
         // Effects that last several turns need a plural form.
         var plural = own + "_PLURAL";
         texts.Derive(own, key);
@@ -54,8 +58,10 @@ sealed partial class Descriptions(Texts texts, Node effects)
         {
             if (!table.TryGetValue(key, out var text))
                 continue;
-            table[own] = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value) + (withName ? "\n{0}" : "");
-            table[plural] = table[own];
+            var words = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value);
+            string With(string line) => status == null ? words : $"{words}\n{table.GetValueOrDefault(line, "{0}")}";
+            table[own] = With($"{status}");
+            table[plural] = With($"{status}_PLURAL");
         }
         written.Add(key);
         return own;

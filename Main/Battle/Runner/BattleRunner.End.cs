@@ -107,7 +107,7 @@ public partial class BattleRunner
         else if (result.isAccountRead)
             LeaveWithWord();
         else
-            LeaveUncounted(result);
+            LeaveUncounted(result, "BATTLE_DOES_NOT_COUNT");
     }
 
     /// The answer got lost, but the account tells whether the victory counts.
@@ -135,12 +135,13 @@ public partial class BattleRunner
         }
     }
 
-    /// The server rejected the battle. The player reads the reason and returns to the title.
-    static void LeaveUncounted(NetworkResult result)
+    /// The server rejected the battle. The player reads the reason and returns to the title. Who knows it already only reads what is
+    /// <paramref name="lost"/>.
+    static void LeaveUncounted(NetworkResult result, string? lost = null)
     {
-        var popup = NetworkHelper.IsKnownToPlayer(result.error)
-            ? null
-            : GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", result.Reason, true, _ => Leave());
+        var popup = (NetworkHelper.IsKnownToPlayer(result.error) ? lost : result.Reason) is { } words
+            ? GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", words, true, _ => Leave())
+            : null;
         if (popup == null)
             Leave();
         else

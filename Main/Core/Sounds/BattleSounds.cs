@@ -10,6 +10,9 @@ public static class BattleSounds
     /// A whole team is often healed or changed within a moment.
     static readonly HashSet<string> melodies = ["heal", "buff", "debuff", "shield", "shield-ends", "wears-off", "blessing"];
 
+    /// To be called when the content changes.
+    public static void Renew() => known.Clear();
+
     public static BattleAudio? Of(string name) => All(name) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
 
     /// The first sound of a series, which continues with <see cref="BattleAudio.next"/>.

@@ -15,9 +15,9 @@ public sealed partial class CastleMapView
     /// Seconds between the fall of the last cell and the team editor.
     const float timeBeforeEditTeam = 1;
 
-    static readonly MenuSound hopSound = SoundAssets.Sound("hop");
-    static readonly MenuSound fallSound = SoundAssets.Sound("room-falls", 0.08f);
-    static readonly MenuSound stairsSound = SoundAssets.Sound("stairs");
+    readonly MenuSound hopSound = SoundAssets.Sound("hop");
+    readonly MenuSound fallSound = SoundAssets.Sound("room-falls", 0.08f);
+    readonly MenuSound stairsSound = SoundAssets.Sound("stairs");
 
     CastleCellView? currentShownCell;
     bool userCanInteract = true;
@@ -77,7 +77,12 @@ public sealed partial class CastleMapView
         }
         NavigationLayerData popup = cell.IsBattle
             ? BattlePopup(run, cell)
-            : new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell));
+            : new CastleCellDetailPopupData(
+                cell.cellType,
+                castleFloor.indexSkinCell,
+                () => MoveToOtherCell(cell),
+                floorCastle + 1 == floorCount
+            );
         (userCanInteract, currentShownCell) = (false, cell);
         Navigation.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
     }

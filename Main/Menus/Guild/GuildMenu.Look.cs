@@ -67,7 +67,8 @@ public sealed partial class GuildMenu
             new SceneObject("Notice", Skin.At(402, 212, 196, 180), guild.gAnnouncement),
             menu.edit[0],
             menu.edit[1],
-            Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.AtBottom(24, 20, 226, 98), 34, "sign-settings"),
+            Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.AtBottom(24, 20, 226, 98), 34, "sign-settings")
+                .With(RequestsBadgeUpdater.Create()),
             Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.AtBottom(262, 20, 362, 98), 34, "menus/Leaderboard"),
             GuildHallLook.Page(menu.tabContainter, members, menu.chat.owner.Hidden())
         );

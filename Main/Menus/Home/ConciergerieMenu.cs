@@ -22,7 +22,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
 
     static readonly Room[] rooms =
     [
-        new(ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL"),
+        new(ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL") { Rule = new RequestsBadgeUpdater() },
         new(ScreenType.INBOX, "room/letters", "GATEHOUSE_INBOX") { Rule = new InboxBadgeUpdater() },
         new(ScreenType.MINIGAME_LIST, "room/games", "MINIGAME_TITLE") { Rule = new MinigameBadgeUpdater() },
         new(ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER") { Battle = GameConstants.crusherBattleId },
@@ -34,6 +34,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         Notification.Type.UNIT_INVENTORY_UPDATE,
         Notification.Type.ACCOUNT_LOADED,
         Notification.Type.INBOX_UPDATE,
+        Notification.Type.GUILD_REQUESTS,
     ];
 
     ConciergerieMenu()

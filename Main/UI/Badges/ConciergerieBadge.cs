@@ -32,7 +32,8 @@ public sealed class ConciergerieBadge : Component
 
     protected override void OnEnable()
     {
-        User.instance.Inbox.UpdateStatRegularly();
+        foreach (var rule in tracked)
+            rule.updater.OnEnable();
         this.ListenWhileEnabled(Count, notifs);
         Show(rule => rule.ComputeValue());
     }

@@ -46,6 +46,8 @@ public sealed class HomeButtonComponent : WayOutComponent
         var scenes = SceneFieldManager.instance;
         if (Navigation.IsPopupActive)
             return;
+        // The way from a shortcut ends here.
+        Navigation.ClearNavigationReplacer();
         if (scenes.CurrentSceneType == SceneType.MENU)
             Navigation.ForceBackMenu(ScreenType.HOME);
         else

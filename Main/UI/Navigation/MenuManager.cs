@@ -72,6 +72,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
                 shown = Navigation.Ground;
                 if (shown is not { isMenu: true })
                     break;
+                Navigation.RenewPopups();
                 var isFirstVisit = !shown.WasOpen;
                 var isNew = shown.Screen == null || shown.isOutdated;
                 former = isNew ? (BaseMenu?)shown.Screen : null;

@@ -119,28 +119,37 @@ public static partial class Navigation
         SceneFieldManager.instance.ReconstructScene(target.sceneType);
     }
 
-    /// The result makes the present menu anew, and closes its popups. It does nothing for a menu that is only about to open: what that
-    /// sends by itself would be sent again and again.
+    /// The result makes all menus anew that are open now, the lower ones when the player comes back to them, and closes their popups. It
+    /// does nothing for a menu that is only about to open: what that sends by itself would be sent again and again.
     internal static Action Remember()
     {
-        if (Ground is not { Screen: BaseMenu menu } place || !SceneFieldManager.instance.fading!.IsInStandBy())
+        if (Ground is not { Screen: BaseMenu } || !SceneFieldManager.instance.fading!.IsInStandBy())
             return () => { };
-        List<BasePopup> popups = [.. Popups];
-        return () => Renew(place, menu, popups);
+        List<NavigationLayer> open = [.. places.Select(p => p.Screen).OfType<NavigationLayer>()];
+        return () => Renew(open);
     }
 
-    static void Renew(NavigationLayerData place, BaseMenu menu, List<BasePopup> popups)
+    static void Renew(List<NavigationLayer> open)
     {
-        foreach (var popup in popups)
-            if (popup.IsAlive() && !popup.ShowAnew())
-                popup.Close();
-        if (place.Screen != menu || menu.RenewsItself)
-            return;
-        place.isOutdated = true;
-        if (place != Ground)
+        foreach (var place in places)
+            if (place.Screen is { } screen and not BaseMenu { RenewsItself: true } && open.Contains(screen))
+                place.isOutdated = true;
+        RenewPopups();
+        if (Ground is not { isOutdated: true })
             return;
         SceneFieldManager.instance.fading?.SetTransitionAnimation(AnimatedTransition.RENEWAL, null);
         Show(null);
+    }
+
+    /// Those of the menu on top.
+    internal static void RenewPopups()
+    {
+        foreach (var popup in Popups.Where(p => p.Data!.isOutdated).ToList())
+        {
+            popup.Data!.isOutdated = false;
+            if (!popup.ShowAnew())
+                popup.Close();
+        }
     }
 
     static void Return(NavigationLayerData place)

@@ -28,7 +28,7 @@ public class NavigationLayerData(
         set => made = value;
     }
 
-    /// The screen may show an old state. It is made anew when the player sees it next.
+    /// The screen may show an old state. It is made anew when the player sees it next, and a popup is closed then.
     internal bool isOutdated;
 
     /// Whether the player has seen it before.

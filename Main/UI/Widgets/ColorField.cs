@@ -19,7 +19,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
     readonly SceneObject ring;
 
     public readonly Listeners<Color> onValueChanged = new();
-    static readonly MenuSound tick = SoundAssets.Sound("slider");
+    readonly MenuSound tick = SoundAssets.Sound("slider");
     Vector2 place = new(0.5f);
 
     ColorField()

@@ -69,17 +69,21 @@ public sealed class TextSlider : Component
         }
     }
 
-    public static SceneObject Create(RectTransform rect, out TextSlider quantity)
-    {
-        var width = rect.sizeDelta.X;
-        var typed = Skin.Print("", 38);
-        var input = new InputField
+    /// What is typed first replaces the old number.
+    public static InputField NumberField(Label typed) =>
+        new()
         {
             textComponent = typed,
             accepts = char.IsAsciiDigit,
             characterLimit = 9,
             selectsAll = true,
         };
+
+    public static SceneObject Create(RectTransform rect, out TextSlider quantity)
+    {
+        var width = rect.sizeDelta.X;
+        var typed = Skin.Print("", 38);
+        var input = NumberField(typed);
         var bar = Skin.Slider(Skin.At(116, 96, width - 232, 36), out var slider);
         slider.wholeNumbers = true;
         RepeatButton minus = new(),

@@ -110,6 +110,18 @@ public sealed class ResultTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_gives_up_on_a_refused_victory_reads_that_it_does_not_count()
+    {
+        Fight();
+        Fault("Error", end);
+        Runner.HumanController!.ToggleAutoBattle();
+        Question().OnCancel();
+        Until(() => Question().description.text == "BATTLE_DOES_NOT_COUNT");
+        Question().OnOk();
+        Until(() => SceneFieldManager.instance.CurrentSceneType == SceneType.SPLASH);
+    }
+
+    [Fact]
     public void A_logged_battle_can_be_repeated_exactly()
     {
         (BattleRecorder.Folder, BattleRecorder.Key) = (Path.Combine(folder, "logs"), "acorn");

@@ -278,6 +278,22 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
+    public void New_content_brings_new_sounds_for_battles()
+    {
+        var made = "old";
+        Assets.Register(_ => Clip(made, 1));
+        void Hears(string name)
+        {
+            Publish(["sounds/gong"], made = name);
+            BattleSounds.Renew();
+            Settles(() => BattleSounds.First("gong")?.clip?.Name == name);
+        }
+        Hears("old");
+        Hears("new");
+        Assets.Use(null);
+    }
+
+    [Fact]
     public void Asking_for_the_present_music_again_during_a_fade_keeps_it()
     {
         var calm = new MusicConfig { tracks = [Clip("calm", 60)] };

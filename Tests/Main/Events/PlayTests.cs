@@ -90,11 +90,20 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void What_a_path_brings_no_more_of_is_dimmed()
+    {
+        EnterGame();
+        ((HeroEventData)Event(3)).difficulties[1].currencyBoost = 0;
+        var path = Enter<EventDifficultyMenu>(3).owner.GetAllBelow<EventDifficulty>()[1];
+        Assert.Equal([1, 0.5f], path.owner.GetAllBelow<UIReward>().Select(r => r.canvasGroup!.alpha));
+    }
+
+    [Fact]
     public void A_path_whose_answer_got_lost_is_the_chosen_one()
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Arrive<MenuHeroEvent>();
+        var tower = Arrive<MenuHeroEvent>();
         Navigation.OpenMenu(new DifficultyNavigation((IDifficultyEvent)Event(3), true, false));
         Arrive<EventDifficultyMenu>();
         Fault("DropAnswer", "/accounts/castle/difficulty", 2);
@@ -104,6 +113,9 @@ public sealed class PlayTests : OnlineGame
         Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
         var paths = Navigation.CurrentMenu!.owner.GetAllBelow<EventDifficulty>();
         Assert.Equal([false, true], paths.Take(2).Select(p => p.owner.Words().Contains("Continue")));
+        // The rooms of the former one have the enemies of the old path.
+        Navigation.CurrentMenu.Back();
+        Assert.NotSame(tower, Arrive<MenuHeroEvent>());
     }
 
     [Fact]
@@ -509,6 +521,17 @@ public sealed class PlayTests : OnlineGame
         Frames(10);
         LetServerFinish();
         Assert.DoesNotContain(Requests(), r => r.Contains("/item/exchange"));
+    }
+
+    [Fact]
+    public void A_typed_number_of_potions_replaces_the_old_one()
+    {
+        EnterGame();
+        Give(6, "punch");
+        Enter<EventDifficultyMenu>(2);
+        var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        robot.Wait(0.5f).Press(popup.owner.GetBelow<InputField>()!.owner).Type("3");
+        Assert.Equal(3, popup.owner.GetBelow<Slider>()!.value);
     }
 
     /// The lamps of the fair are full with ten.

@@ -224,6 +224,19 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_badge_tells_who_may_answer_how_many_want_to_join()
+    {
+        Found();
+        string Manage() => robot.Showing("GUILD_MANAGE").GetAbove<Button>()!.owner.Words();
+        Assert.Equal("GUILD_MANAGE", Manage());
+        server.Services.Guilds.Apply(Mine.Guild!.id, 7);
+        Mine.Refresh();
+        Until(() => Manage() == "GUILD_MANAGE | 1");
+        Mine.Set(Mine.Guild, null, Role.MEMBER);
+        Assert.Equal("GUILD_MANAGE", Manage());
+    }
+
+    [Fact]
     public void Whoever_was_sent_away_is_told()
     {
         Found();
@@ -260,6 +273,21 @@ public sealed class HallTests : OnlineGame
         Write(popup.title, "Dear all");
         popup.Send();
         Until(() => Popup<GuildMailPopup>() == null);
+    }
+
+    [Fact]
+    public void A_letter_that_cannot_be_sent_stays_and_the_player_is_told_once()
+    {
+        Found();
+        var popup = Open<GuildMailPopup>(ScreenType.GUILD_MAIL_POPUP);
+        Write(popup.title, "Dear all");
+        Write(popup.content, "See you at the fair");
+        Fault("Error", "/guilds/mail", 9);
+        popup.Send();
+        Question().OnCancel();
+        Until(() => Rests);
+        Frames(5);
+        Assert.Same(popup, Navigation.ActivePopup);
     }
 
     [Fact]

@@ -116,18 +116,18 @@ public sealed class TeamTests : HeroGame
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
-        Assert.Equal([4, 2], Team(editor));
+        Assert.Equal([8, 6, 4, 2], Team(editor));
         Assert.True(robot.Sees("COINS +15%"));
         // Whoever comes into the place of this hero has no such favour.
         Tap(editor, 2);
-        Tap(editor, 6);
+        Tap(editor, 10);
         Assert.False(robot.Sees("COINS +15%"));
-        Tap(editor, 6);
+        Tap(editor, 10);
         Tap(editor, 2);
         robot.Wait(2);
         editor.unitList.scroll.horizontalNormalizedPosition = 1;
         robot.Wait(0.1f).Press(editor.unitList[^1].owner);
-        Assert.Equal([4, 2], Team(editor));
+        Assert.Equal([8, 6, 4, 2], Team(editor));
         Assert.True(IsSaid("EDIT_TEAM_NOT_ADMITTED"));
         Assert.Contains(editor.teamViewer.GetTeamUnitConfigs(), u => u.Boosted);
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
@@ -136,7 +136,7 @@ public sealed class TeamTests : HeroGame
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Heroes_that_a_restriction_hides_stay_in_the_team(bool fights)
+    public void A_battle_with_a_restriction_has_its_own_team_and_the_storys_stays_whole(bool fights)
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
@@ -147,6 +147,37 @@ public sealed class TeamTests : HeroGame
             editor.Back();
         Until(() => !editor.IsAlive());
         Assert.Equal([101, 102, 103, 104], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
+        if (fights)
+        {
+            Until(() => BattleRunner.Instance?.LaunchConfig != null);
+            Navigation.ForceBackScene(new EditTeamMenuData(Battle("attackers-only")), false);
+            editor = Seen<EditTeam>();
+        }
+        else
+            editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
+        Assert.Equal([8, 6, 2], Team(editor));
+    }
+
+    [Fact]
+    public void Free_places_are_filled_with_the_strongest_until_the_player_has_chosen()
+    {
+        isOneSided = true;
+        EnterGame();
+        UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds = [101, 102];
+        EditTeam Visit() => Open<EditTeam>(new EditTeamMenuData(Battle("moon-1")));
+        void Leave()
+        {
+            Navigation.CurrentMenu!.Back();
+            Seen<Homepage>();
+        }
+        Assert.Equal([5, 3, 2, 1], Team(Visit()));
+        Leave();
+        Hero(20).UpdateLevel(200);
+        var editor = Visit();
+        Assert.Equal([20, 5, 2, 1], Team(editor));
+        Tap(editor, 20);
+        Leave();
+        Assert.Equal([5, 2, 1], Team(Visit()));
     }
 
     /// After a refused battle the team is saved when the player leaves. If that fails, too, the old one is shown again.

@@ -194,10 +194,27 @@ public class SideBattleTests : MapGame
         OpenHome();
         Until(() => Navigation.CurrentMenu?.Get<MapUi>() is { readyAndLoaded: true, actionsLocked: true });
         Assert.Equal(53, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+        Assert.Contains("halo", Plate(Map<MapUi>(), 53));
         Assert.False(robot.Sees("MAP_STORY_IS_READ"));
         Win(53);
         OpenHome();
         Until(() => robot.Sees("MAP_STORY_IS_READ"));
+    }
+}
+
+/// A player who has left out a battle three lands before.
+public class LeftOutBattleTests : MapGame
+{
+    protected override int[] Won => [11, 12, 13, 21, 23, 31, 32, 33, 41, 42, 43];
+
+    [Fact]
+    public void The_next_battle_still_glows_after_a_victory_in_a_land_that_is_out_of_view()
+    {
+        isOneSided = true;
+        Home();
+        Win(22);
+        OpenHome();
+        Assert.Equal("now Battle --- halo", Plate(Map<MapUi>(), 51));
     }
 }
 

@@ -60,6 +60,7 @@ sealed class CallHabits(ISet<string> unusual) : Component
         ACCOUNT_LOAD,
         ACCOUNT_TUTORIAL_SAVE_SEQUENCE,
         DIRECT_URL,
+        GUILD_APPLICATION,
         GUILD_GET,
         GUILD_MEMBERS,
         GUILD_STATUS,

@@ -57,6 +57,8 @@ public sealed class NavigationTests : OnlineGame
     {
         Begin();
         bool HasShortcut() => Header.instance!.FindActiveHeaderComponent<HomeButtonComponent>() != null;
+        // An errand has led here.
+        Navigation.ReplacerNavigationScreen = [new(SceneType.MENU, ScreenType.MISSIONS)];
         Navigation.BasicMenuOpen(ScreenType.SETTINGS);
         // The back key does nothing while the curtain is closed.
         robot.Press(Key.Escape);
@@ -71,6 +73,8 @@ public sealed class NavigationTests : OnlineGame
         Navigation.NavigationGoBack();
         Frames(30);
         Assert.IsType<Homepage>(Navigation.CurrentMenu);
+        robot.Press(Key.Escape);
+        Assert.Equal(TextProvider.GetText("EXIT_TITLE"), Question().title.text);
     }
 
     [Fact]

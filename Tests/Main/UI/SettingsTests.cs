@@ -127,6 +127,9 @@ public sealed class SettingsTests : OnlineGame
             Until(() => !Navigation.IsPopupActive);
             Assert.Equal(isOn && !isInVain ? [reminder] : [], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
         }
+        UserHelper.SetReminded(Reminder.IdleFull, true);
+        robot.Wait(0.5f).Press(Switch("SETTINGS_REMIND_WISH").owner).Wait(0.2f);
+        Assert.False(Navigation.IsPopupActive);
     }
 
     [Fact]

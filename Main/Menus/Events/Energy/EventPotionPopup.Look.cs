@@ -43,7 +43,7 @@ public sealed partial class EventPotionPopup
     EventPotionPopup()
     {
         var number = Skin.Print("", 44);
-        var input = new InputField { textComponent = number };
+        var input = TextSlider.NumberField(number);
         var bar = Skin.Slider(Skin.At(210, 128, 388, 36), out var slide, "honey");
         slide.wholeNumbers = true;
         slider = new() { slider = slide, inputQuantity = input };

@@ -67,7 +67,12 @@ public sealed partial class EventDifficulty : Component
                 [(tower?.ScoreItem, level.scoreBoost), (tower?.GachaItem, level.currencyBoost)]
         )
             if (level.scoreBoost > 0 || level.currencyBoost > 0)
-                AddReward().Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+            {
+                var cell = AddReward();
+                cell.Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+                if (boost <= 0)
+                    cell.canvasGroup!.alpha = 0.5f;
+            }
             else
                 AddReward().Init(item, item == null ? 0 : tower!.castleData.GetMost(item));
     }

@@ -79,7 +79,10 @@ public sealed class GuildMailPopup : GuildWritingPopup
             }
             if (result.error == ServerError.ERR_MEMBER_NOT_FOUND && recipient?.UserId is { } player)
                 TellWhereTheyAre(player);
-            ShowFailure("GUILD_MAIL_FAILED", result.isAccountRead ? "GUILD_MAIL_LOST" : result.Reason);
+            if (result.isAccountRead)
+                ShowFailure("GUILD_MAIL_FAILED", "GUILD_MAIL_LOST");
+            else if (!NetworkHelper.IsKnownToPlayer(result.error))
+                ShowFailure("GUILD_MAIL_FAILED", result.Reason);
         });
     }
 

@@ -27,6 +27,7 @@ public sealed class GuildManagePopup : BasePopup
             requests = Tile(Skin.Figure("ambrose", Skin.At(126, 132, 0, 0), 0.48f), "GUILD_REQUESTS", () =>
                     Open(ScreenType.GUILD_APPLICATIONS_POPUP)
                 )
+                .With(RequestsBadgeUpdater.Create())
                 .Hidden(),
             settings = Tile(Picture("hall-book"), "SETTINGS_TITLE", () => Open(ScreenType.GUILD_SETTINGS_POPUP)).Hidden();
         roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] };

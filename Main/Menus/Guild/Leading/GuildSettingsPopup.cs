@@ -15,12 +15,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     static readonly GuildInfo.VerificationMode[] verifValues = Enum.GetValues<GuildInfo.VerificationMode>();
 
     readonly Label verif = Skin.Print("", 36, wrap: false, smallest: 20);
-    readonly InputField lvl = new()
-    {
-        textComponent = Skin.Print("", 38),
-        accepts = char.IsAsciiDigit,
-        selectsAll = true,
-    };
+    readonly InputField lvl = TextSlider.NumberField(Skin.Print("", 38));
     public readonly RepeatButton minusButton = new();
     public readonly RepeatButton plusButton = new();
     public readonly ProfanityCheck intro;

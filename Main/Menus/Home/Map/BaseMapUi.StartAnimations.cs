@@ -92,15 +92,14 @@ public abstract partial class BaseMapUi
 
     bool CheckBeatenBattle(bool playAnimation)
     {
-        if (
-            History.lastBeatenBattle is not { } battle
-            || History.GetBattleHistorySummary(battle)?.count != 1
-            || GetBattleNode(battle.internalId) is not { } node
-        )
+        if (History.lastBeatenBattle is not { } battle || battle.mode != gameMode || History.GetBattleHistorySummary(battle)?.count != 1)
+            return false;
+        // Also if its land is too far away to show it: no other battle glows before.
+        History.lastBeatenBattle = null;
+        if (GetBattleNode(battle.internalId) is not { } node)
             return false;
         ViewOf(node)?.SetStateLockedForBeatenAnim();
         node.Select(false);
-        History.lastBeatenBattle = null;
         if (playAnimation)
         {
             playerTransform.Active = false;
@@ -127,6 +126,15 @@ public abstract partial class BaseMapUi
         if (SelectedBattleNode != null)
             MapLook.Appear(playerTransform);
         SelectedBattleNode?.Select(true);
+        Finish();
+    }
+
+    /// No battle glows while a victory is shown.
+    void Finish()
+    {
+        foreach (var region in loadedRegionCache.Values)
+        foreach (var node in region.GetRegion.BattleNodes)
+            ViewOf(node)?.ManageHighLightHalo(History);
         LockActions(false);
     }
 
@@ -210,7 +218,7 @@ public abstract partial class BaseMapUi
             yield return Wait.Seconds(fadeIn.fadeTime);
         }
         History.ClearNewlyUnlockedBattles(gameMode);
-        LockActions(false);
+        Finish();
     }
 
     /// Waits for the tower that was won, and gives both towers their look from before the battle.

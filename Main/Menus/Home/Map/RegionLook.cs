@@ -55,14 +55,16 @@ static class RegionLook
         };
         if (scenery.places.TryGetValue("castle", out var hill))
             made.Add(MapCastle.Create(scenery.numbers["castleHeight"]).At(hill[0].X / 100, hill[0].Y / 100, onGround + beforeThings));
-        region.placeBattles = data => PlaceBattles(made, scenery, data.GetBattleDatas());
+        region.placeBattles = data => PlaceBattles(made, scenery, data);
         return made;
     }
 
     static bool IsTower(BattleData battle) => battle.nodeType is BattleNodeEnum.Type.CASTLE or BattleNodeEnum.Type.CASTLE_MAP;
 
-    static IEnumerable<BattleNode> PlaceBattles(SceneObject land, SceneryData scenery, IReadOnlyList<BattleData> battles)
+    static IEnumerable<BattleNode> PlaceBattles(SceneObject land, SceneryData scenery, RegionData region)
     {
+        var battles = region.GetBattleDatas();
+        var isFirstLand = GameDataManager.Current!.GetRegionList(region.mode)?.regionList is not [var first, ..] || first == region;
         var (places, towers) = (scenery.places["battles"], scenery.places["tower"]);
         // The last towers take the last places.
         var next = Math.Max(0, towers.Length - battles.Count(IsTower));
@@ -70,13 +72,16 @@ static class RegionLook
         {
             // Battles without a place continue in the direction of the last two.
             var place = (i < places.Length ? places[i] : Vector2.Lerp(places[^2], places[^1], i - places.Length + 2)) / 100;
-            var node = Node(battle, IsTower(battle) && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f));
+            // Beside the plate, where nothing on the ground can hide it. There the fog at the map's edge covers the first one.
+            var number = isFirstLand && i == 0 ? new Vector2(0, -0.92f) : new(-0.88f, 0.12f);
+            var tower = IsTower(battle) && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f);
+            var node = Node(battle, tower, number);
             land.Add(node.At(place.X, place.Y, onGround - i * 0.001f));
             yield return node.Get<BattleNode>()!;
         }
     }
 
-    static SceneObject Node(BattleData battle, Vector2 towerPlace)
+    static SceneObject Node(BattleData battle, Vector2 towerPlace, Vector2 numberPlace)
     {
         var selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 92)).At(0, 0, 0.05f).Hidden();
         var place = new BattleNode(selection) { stageNumber = Skin.Words("", 30, wrap: false) };
@@ -97,10 +102,9 @@ static class RegionLook
             new SceneObject("Platform", new SkeletonRenderer(), view.platform),
             view.crownTransform.At(0, 0.06f, 0),
             view.notableRewardContainer.At(0.86f, 0.1f, -0.2f),
-            // Beside the plate, where nothing on the ground can hide it.
             new SceneObject("Number", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
                 .With(new SceneObject("Words", Skin.Middle(120, 44), place.stageNumber))
-                .At(-0.88f, 0.12f, -0.1f),
+                .At(numberPlace.X, numberPlace.Y, -0.1f),
         ]);
         for (var i = 0; i < 3; i++)
         {

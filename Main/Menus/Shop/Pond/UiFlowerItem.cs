@@ -10,9 +10,9 @@ namespace Tarnwick.Main.Menus.Shop;
 /// One of several draws: a closed flower with a hero or with shards.
 public sealed class UiFlowerItem : Component
 {
-    static readonly MenuSound soundClickOnFlower = SoundAssets.Sound("flower-tap");
-    static readonly MenuSound soundOpenFlower = SoundAssets.Sound("flower-open");
-    static readonly MenuSound transitionSound = SoundAssets.Sound("hero-transition");
+    readonly MenuSound soundClickOnFlower = SoundAssets.Sound("flower-tap");
+    readonly MenuSound soundOpenFlower = SoundAssets.Sound("flower-open");
+    readonly MenuSound transitionSound = SoundAssets.Sound("hero-transition");
 
     readonly Lotus lotus = new(Skin.Middle(0, 0));
     readonly LoadedImage heroIcon = LoadedImage.Create(RectTransform.Fill(14, 14, 12, 16));

@@ -19,13 +19,13 @@ public sealed partial class EditTeam
             StartBattle();
     }
 
-    /// Saves the team when the player leaves without a battle, except where a restriction hides a part of it.
+    /// Saves the team when the player leaves without a battle, except where a restriction hides a part of an event's team.
     void KeepTeam()
     {
         if (
             startedBattle
             || isCastleBattle
-            || editData.restriction != null
+            || editData.restriction != null && editData.battleData.IsEventMode()
             || !teamViewer.IsTeamEdited()
             || teamViewer.CreateTeamConfig() is not { teamUnitIds.Count: > 0 } edited
             || !UserInfo.Get().Guidance.AreFirstStepsDone
@@ -49,9 +49,7 @@ public sealed partial class EditTeam
     public void StartBattle()
     {
         var battle = editData.battleData;
-        // A restriction hides heroes of the team that the story uses, too. They would be lost with this one.
-        var isBorrowed = editData.restriction != null && GetEventTeamType(battle.mode) == TeamType.DEFAULT;
-        var edited = !isBorrowed && teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
+        var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
         // The first steps start their battles themselves.
         if (!UserInfo.Get().Guidance.AreFirstStepsDone)
         {

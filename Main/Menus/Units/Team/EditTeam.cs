@@ -102,14 +102,15 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// The classes that are allowed, or else recommended.
     List<FilterData> Advice => editData.restriction?.GetRestrictionsFilter() ?? editData.recommended ?? [];
 
-    /// Events have teams of their own; all other modes share one.
+    /// Events have teams of their own, and so have battles that let in only some heroes: the story's team stays whole. All others share it.
     TeamConfig FindTeam(BattleData battle)
     {
         var teams = UserInfo.Get().TeamManager;
-        if (!battle.IsEventMode())
+        if (!battle.IsEventMode() && editData.restriction == null)
             return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
         var type = GetEventTeamType(battle.mode);
-        var found = teams.GetTeamWithSlot(editData.teamSlotId, type) ?? teams.CreateTeamConfig(type, editData.teamSlotId);
+        var slot = battle.IsEventMode() ? editData.teamSlotId : battle.internalId;
+        var found = teams.GetTeamWithSlot(slot, type) ?? teams.CreateTeamConfig(type, slot);
         return battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners
             ? new()
             {
@@ -145,8 +146,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
         else
             teamViewer.Init(team, SelectUnit, editData.boostConfig);
-        if (teamViewer.GetTeamUnitConfigs().Count == 0)
-            TakeUsualTeam();
+        if (teamViewer.GetTeamUnitConfigs().Count < Math.Max(1, team?.teamUnitIds.Count ?? 0))
+            ProposeTeam();
         Display(true, false);
         enemyPowerValue = UnitStatsHelpers.ComputeEnemyTeamPower(editData.battleData.GetEnemyList());
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
@@ -162,12 +163,16 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         );
     }
 
-    /// A new place begins with the story's team, without those who cannot fight here.
-    void TakeUsualTeam()
+    /// Suggests a team where the player has not chosen one, or where somebody of it is not let in: the story's team, then the strongest. In a
+    /// castle nobody else is suggested, because wounds stay.
+    void ProposeTeam()
     {
-        foreach (var id in UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds ?? [])
-            if (allUnits.Find(h => h.unitData!.internalId == id) is { Locked: false, startingHpPercentage: > 0 } hero)
-                teamViewer.AddUnit(hero);
+        var usual = UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds ?? [];
+        var able = allUnits.FindAll(h => h is { Locked: false, startingHpPercentage: > 0 } && !teamViewer.TeamContains(h));
+        var known = able.FindAll(h => usual.Contains(h.unitData!.internalId));
+        var free = GameConstants.maxUnitsPerTeam - teamViewer.GetTeamUnitConfigs().Count;
+        foreach (var hero in (isCastleBattle ? known : known.Union(able)).Take(free))
+            teamViewer.Propose(hero);
     }
 
     /// The header is refilled each time that the screen is shown.
@@ -259,11 +264,14 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     {
         var old = (EditTeam)former;
         old.isReplaced = true;
-        foreach (var hero in teamViewer.GetTeamUnitConfigs().ToList())
-            SendHome(hero);
-        foreach (var id in old.teamViewer.GetUnitIds())
-            if (allUnits.Find(h => h.unitData!.internalId == id) is { } hero)
-                SelectUnit(hero);
+        if (old.teamViewer.IsTeamEdited())
+        {
+            foreach (var hero in teamViewer.GetTeamUnitConfigs().ToList())
+                SendHome(hero);
+            foreach (var id in old.teamViewer.GetUnitIds())
+                if (allUnits.Find(h => h.unitData!.internalId == id) is { } hero)
+                    SelectUnit(hero);
+        }
         base.TakeOver(former);
     }
 

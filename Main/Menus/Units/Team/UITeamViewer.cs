@@ -136,10 +136,16 @@ public sealed class UITeamViewer : Component
 
     public void AddUnit(PlayableUnitConfig config)
     {
+        Propose(config);
+        teamEdited = true;
+    }
+
+    /// Adds a hero whom the player has not chosen. The team is not stored for that.
+    public void Propose(PlayableUnitConfig config)
+    {
         team.AddUnit(config);
         AddViewerUnit(config);
         SortTeam();
-        teamEdited = true;
     }
 
     public void RemoveUnit(PlayableUnitConfig config)
