@@ -34,6 +34,8 @@ public sealed class CastleMapUi : Component
             castleMapView.ShowCell(cell);
         else if (castleMapView.IsBesideTheWay(cell))
             PopupManager.NotifyUserLoca("CASTLE_TOO_FAR");
+        else if (castleMapView.IsFarAhead(cell))
+            PopupManager.NotifyUserLoca("CASTLE_ROOM_BY_ROOM");
     }
 
     public void OnStairsPress()

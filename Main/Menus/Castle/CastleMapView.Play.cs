@@ -56,6 +56,8 @@ public sealed partial class CastleMapView
         && !blessingNeedToBeChoose
         && Run?.IsLastBattleUnfinished() == false;
 
+    public bool IsFarAhead(CastleCellView cell) => cell.cellColumn > playerColumn + 1;
+
     public void ShowCell(CastleCellView cell)
     {
         if (
