@@ -53,6 +53,10 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Raised for every change by the player.
     public readonly Listeners<string> onValueChanged = new();
 
+    /// Raised when a part of what was typed or pasted is left out: with true if the text is full, otherwise because of characters that are not
+    /// allowed.
+    public readonly Listeners<bool> onLeftOut = new();
+
     /// Raised at the end of the input: by Enter, Escape or a press elsewhere.
     public readonly Listeners<string> onEndEdit = new();
 
@@ -182,9 +186,9 @@ public class InputField : Control, IDrag, IDragAtOnce
             if (Input.WasPressed(Key.Delete))
                 edit.Delete(Input.Control ? edit.WordAfter(edit.Caret) : edit.After(edit.Caret));
             if (Input.Typed != "")
-                edit.Insert(Input.Typed);
+                Insert(Input.Typed);
             if (Input.WasPressed(Key.Enter) && multiline)
-                edit.Insert("\n");
+                Insert("\n");
         }
         if (old != edit.Text)
         {
@@ -203,6 +207,13 @@ public class InputField : Control, IDrag, IDragAtOnce
             Focus.Forget(this);
     }
 
+    void Insert(string text)
+    {
+        var (isAllowed, fits) = edit.Insert(text);
+        if (!isAllowed || !fits)
+            onLeftOut.Invoke(!fits);
+    }
+
     bool Shortcut()
     {
         if (!Input.Control)
@@ -218,7 +229,7 @@ public class InputField : Control, IDrag, IDragAtOnce
                 edit.Delete(edit.Caret);
         }
         else if (Input.WasPressed(Key.V))
-            edit.Insert(Input.ReadClipboard() ?? "");
+            Insert(Input.ReadClipboard() ?? "");
         else if (Input.WasPressed(Key.Z))
             edit.Undo();
         else

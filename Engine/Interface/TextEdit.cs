@@ -39,20 +39,23 @@ public sealed class TextEdit
         writing = false;
     }
 
-    /// Replaces the selection by as much of a text as fits.
-    public void Insert(string text)
+    /// Replaces the selection by as much of a text as fits. Tells whether all of it is allowed, and whether that fits.
+    public (bool IsAllowed, bool Fits) Insert(string text)
     {
         text = text.ReplaceLineEndings("\n");
         if (!multiline)
             text = text.Replace('\n', ' ');
-        text = string.Concat(text.Where(c => (c == '\n' || !char.IsControl(c)) && (accepts == null || accepts(c))));
-        if (limit > 0 && text.Length > limit - Text.Length + (To - From))
-            text = Cut(text, Math.Max(0, limit - Text.Length + (To - From)));
-        if (text == "" && From == To)
-            return;
-        // Letters typed in a row are undone together.
-        Replace(text, text.Length == 1 && writing);
-        writing = text.Length == 1;
+        text = string.Concat(text.Where(c => c == '\n' || !char.IsControl(c)));
+        var allowed = accepts == null ? text : string.Concat(text.Where(c => accepts(c)));
+        var room = limit > 0 ? Math.Max(0, limit - Text.Length + (To - From)) : int.MaxValue;
+        var written = allowed.Length > room ? Cut(allowed, room) : allowed;
+        if (written != "" || From != To)
+        {
+            // Letters typed in a row are undone together.
+            Replace(written, written.Length == 1 && writing);
+            writing = written.Length == 1;
+        }
+        return (allowed == text, written == allowed);
     }
 
     static string Cut(string text, int length) =>

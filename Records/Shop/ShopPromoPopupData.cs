@@ -17,6 +17,10 @@ public sealed class ShopPromoPopupData : PromoPopupData
     public string title = "";
     public ShopPopupRedirect redirect;
 
+    /// Who recommends a single offer, and where.
+    public AssetReference? host;
+    public AssetReference? place;
+
     /// The index in the offers' `prefabs`.
     public int prefabId;
 

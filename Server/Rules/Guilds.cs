@@ -58,10 +58,15 @@ static partial class Guilds
                     ? all.OrderBy(g =>
                         g.settings.verification == VerificationMode.LOCKED || g.memberCount >= GameConstants.guildMemberLimit
                     )
-                    : all.Where(g => g.name.Contains(text, StringComparison.CurrentCultureIgnoreCase) || g.id.ToString() == text)
+                    : all.Where(g =>
+                        Typed(g.name).Contains(Typed(text), StringComparison.CurrentCultureIgnoreCase) || g.id.ToString() == text
+                    )
             ).Take(mostFound),
         ];
     }
+
+    /// Keyboards have only the straight apostrophe.
+    static string Typed(string text) => text.Replace('’', '\'');
 
     static GuildStatusResponse Status(Call call, StatusRequest request)
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Tarnwick.Records;
 
 namespace Tarnwick.Server.Rules;
 
@@ -16,14 +17,6 @@ static partial class PlayerTexts
     const string French =
         "merd(e|eux|ique)s?|conn(ard|asse|e)s?|encul[ée](r|s|es)?|put(e|ain)s?|salop(e|ard|erie)s?|salauds?|niqu(e|er|é)|couilles?|foutre"
         + "|p[ée]d[ée]s?|b[âa]tards?|gouines?|n[èe]gres?|ta gueule|idiote?s?";
-
-    /// Latin or Cyrillic letters, which the game's fonts have. Never both, because some of them look alike.
-    [GeneratedRegex($@"^({Latin}(({Latin}|{Between})*{Latin})?|{Cyrillic}(({Cyrillic}|{Between})*{Cyrillic})?)$")]
-    private static partial Regex PlainName();
-
-    const string Latin = @"[\p{L}\p{N}-[\u0250-\uFFFF]]";
-    const string Cyrillic = @"[0-9\u0400-\u045F\u0490-\u04FF]";
-    const string Between = "[ '’_.-]";
 
     /// The most lines of a text. More would leave the paper, and look as if somebody else had written them.
     const int lines = 8;
@@ -44,7 +37,7 @@ static partial class PlayerTexts
         var name = asked.Trim();
         if (name.Length is < 3 or > 20 || RudeWordIn(name) != null)
             throw new Refusal("ERR_NAME_IS_BAD");
-        return PlainName().IsMatch(name) ? name : throw new Refusal("ERR_NAME_HAS_TAG");
+        return PlainName.IsMatch(name) ? name : throw new Refusal("ERR_NAME_HAS_TAG");
     }
 
     /// Refuses texts that are too long, rude or contain tags.

@@ -324,6 +324,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData("1", true)]
     [InlineData("%", false)]
     [InlineData("' OR 1=1 --", false)]
+    [InlineData("granny's", true)] // the name has a curly apostrophe
     public async Task Search_treats_special_characters_as_text(string text, bool isFound) =>
         Assert.Equal(isFound, (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray().Count > 0);
 

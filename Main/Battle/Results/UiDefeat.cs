@@ -106,7 +106,8 @@ public sealed class UiDefeat : Component
         var blot = LoadedSkeleton.Create("figures/blot", RectTransform.At(Anchor.UpperCenter, 0, -392, 10, 10), out var figure);
         blot.localScale = new(1.9f);
         figure.Play("Idle", true);
-        var window = Skin.Window("Window", Skin.Middle(980, 620, 0, 20))
+        // Low enough for a message above its title.
+        var window = Skin.Window("Window", Skin.Middle(980, 620, 0, 58))
             .With(
                 Skin.Art("ribbon-blue", RectTransform.At(Anchor.UpperCenter, 0, 68, 620, 106))
                     .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), Skin.Words("", 66), title)),

@@ -64,13 +64,13 @@ public sealed partial class PlayerCamera
         OnAnimationEndEventReceived?.Invoke(state, tag);
     }
 
-    /// The intro of the battle moves from the enemies to the heroes and back to the middle, that of a turn slightly towards the acting
-    /// side.
+    /// The intro of the battle moves from the enemies to the middle, and back so far that none of them leaves the picture. That of a turn
+    /// moves slightly towards the acting side.
     AnimatorController Intros()
     {
         var home = owner.position;
         var size = Size;
-        Curve x = new((0, 2.1f), (0.5f, 2.1f), (1.5f, -0.5f), (opening, 0)),
+        Curve x = new((0, 2.1f), (0.5f, 2.1f), (opening, 0)),
             y = new((0, -0.5f), (0.5f, -0.5f), (opening, 0)),
             zoom = new((0, 0.78f), (0.5f, 0.78f), (opening, 1));
         var open = new AnimationClip("Battle_intro", opening)

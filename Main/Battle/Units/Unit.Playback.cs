@@ -138,6 +138,9 @@ public sealed partial class Unit
                 OnSkillEffectEnd(removed, true);
             React(result, source, record);
         }
+        // The last blow may also stun, and that arrives when the effects of the fallen have ended.
+        if (CurrentState is State.Dying or State.Dead && BattleLibUnit.IsDead() && IsLostWithLife(source))
+            return;
         OnSkillEffectReceivedEvent?.Invoke(this, source);
         if (skillEffectList.Contains(source))
             OnSkillEffectOverrideEvent?.Invoke(this, source);
@@ -225,7 +228,9 @@ public sealed partial class Unit
 
     public void RemoveSkillEffects() => End(_ => true);
 
-    void RemoveSkillEffectsOnDeath() => End(effect => (effect.skillEffectData?.flags & SkillEffectFlags.KeepAfterDeath) == 0);
+    void RemoveSkillEffectsOnDeath() => End(IsLostWithLife);
+
+    static bool IsLostWithLife(SkillEffect effect) => (effect.skillEffectData?.flags & SkillEffectFlags.KeepAfterDeath) == 0;
 
     void End(Predicate<SkillEffect> which)
     {

@@ -24,6 +24,14 @@ public sealed partial class GuildMenu
     /// Visible for the master only.
     public readonly SceneObject[] edit = [GuildHallLook.Pencil(330, 160, OpenIcon), GuildHallLook.Pencil(340, 436, OpenRename)];
 
+    static SceneObject FreeChairs() =>
+        new("Free chairs", RectTransform.Fill(24, 24, 236, 20))
+        {
+            Skin.Art("ground-shadow", Skin.Middle(820, 60, 0, 72)),
+            Skin.Art("hall-chairs", Skin.Middle(780, 260, 0, -44)),
+            Skin.Text(Skin.Sentence("", 34, smallest: 24), Skin.Middle(820, 50, 0, 136), "GUILD_FREE_CHAIRS"),
+        };
+
     static RectTransform Across(float y, float height, float edge) =>
         new()
         {
@@ -55,6 +63,7 @@ public sealed partial class GuildMenu
                 Fact("currencies/PLAYER_XP", guild.gRequiredLevel),
             },
             menu.members.owner,
+            guild.freeChairs,
         };
         menu.hall.Add(guild);
         menu.hall.With(

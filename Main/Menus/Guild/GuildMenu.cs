@@ -30,6 +30,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
             gMemberCount = new() { text = Skin.Print("", 34), color = Skin.Ink },
             membersContainer = members.content.owner,
             memberPrefab = () => GuildMemberPanel.Create(856),
+            freeChairs = FreeChairs().Hidden(),
         };
         headers =
         [

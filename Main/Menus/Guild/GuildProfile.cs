@@ -20,6 +20,9 @@ public sealed partial class GuildProfile : Component
     public required SceneObject membersContainer;
     public required Func<GuildMemberPanel> memberPrefab;
 
+    /// Shown below the only member of a guild.
+    public SceneObject? freeChairs;
+
     GuildInfo? guild;
     bool listens;
 
@@ -76,7 +79,11 @@ public sealed partial class GuildProfile : Component
             gAnnouncement.text = guild!.announcement;
     }
 
-    void ShowCount() => gMemberCount.Set(guild!.memberCount, GameConstants.guildMemberLimit);
+    void ShowCount()
+    {
+        gMemberCount.Set(guild!.memberCount, GameConstants.guildMemberLimit);
+        freeChairs?.Active = guild.memberCount == 1;
+    }
 
     public void RefreshSettings()
     {

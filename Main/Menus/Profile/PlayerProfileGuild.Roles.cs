@@ -46,18 +46,23 @@ public sealed partial class PlayerProfileGuild
             RefreshStatus();
             return;
         }
+        // The player alone cannot take these back.
+        var isFinal = newRole is GuildInfo.Role.KICK or GuildInfo.Role.MASTER;
         Navigation.OpenPopup(
-            new ConfirmPopupData("", TextProvider.GetText(description), () =>
-                Calls.ChangeGuildRole.Send(new() { guildId = where.id, member = new(PlayerId, newRole) }, result =>
-                {
-                    if (result.Succeeded(out GuildChangeRoleResponse? answer))
+            new ConfirmPopupData(
+                "",
+                TextProvider.GetText(description),
+                () => Calls.ChangeGuildRole.Send(new() { guildId = where.id, member = new(PlayerId, newRole) }, result =>
                     {
-                        onSuccess();
-                        Tell(PlayerId, answer.member?.role ?? GuildInfo.Role.KICK);
-                    }
-                    else
-                        OnRoleRefused(failedTitle, newRole, result.Reason);
-                })
+                        if (result.Succeeded(out GuildChangeRoleResponse? answer))
+                        {
+                            onSuccess();
+                            Tell(PlayerId, answer.member?.role ?? GuildInfo.Role.KICK);
+                        }
+                        else
+                            OnRoleRefused(failedTitle, newRole, result.Reason);
+                    }),
+                keepKey: isFinal ? "BUTTON_CANCEL" : ""
             )
         );
     }

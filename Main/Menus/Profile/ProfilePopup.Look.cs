@@ -103,10 +103,12 @@ public sealed partial class ProfilePopup
                     {
                         new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), popup.lvl),
                     },
-                    new SceneObject("Team", Skin.At(450, 50, 166, 54), new Piece("badge-level") { raycastTarget = false })
+                    new SceneObject("Team", Skin.At(450, 50, 262, 54), new Piece("badge-level") { raycastTarget = false })
                     {
-                        Skin.Art("stats/Power", Skin.At(12, 6, 40, 40)),
-                        new SceneObject("Words", RectTransform.Fill(50, 10, 0, 4), popup.team.teamPower),
+                        // The other power, below, is that of all heroes.
+                        Skin.Text(Skin.Words("", 28, wrap: false, smallest: 20), Skin.At(14, 5, 96, 42), "BATTLE_TO_TEAM"),
+                        Skin.Art("stats/Power", Skin.At(112, 6, 40, 40)),
+                        new SceneObject("Words", RectTransform.Fill(150, 10, 0, 4), popup.team.teamPower),
                     },
                     new SceneObject("Facts", Skin.At(388, 432, 990, 150))
                     {

@@ -33,7 +33,7 @@ public sealed class ProfileRenamePopup : BasePopup
 
     ProfileRenamePopup()
     {
-        ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out profanity, 20, "PROFILE_NAME_HINT");
+        ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out profanity, 20, "PROFILE_NAME_HINT", isName: true);
         confirm = CostButton.Create("BUTTON_RENAME", Tone.Green, OnConfirmButton, Skin.At(150, 296, 500, 112), 50);
         confirm.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnBlockedClick;
     }

@@ -16,7 +16,7 @@ public sealed class MenuStart : BaseMenu
     /// Hidden once the player has tapped.
     public readonly SceneObject tapToStartObject = Skin.Text(
         Skin.Words("", 64, wrap: false, smallest: 40),
-        RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90),
+        RectTransform.At(Anchor.LowerCenter, 70, 70, 390, 90),
         "TAP_TO_START"
     );
 

@@ -20,7 +20,7 @@ public sealed class DialogAccessoryUI : Component
         {
             Skin.Art("rays", RectTransform.Fill(), new Turning()),
             Skin.Art("warm-glow", Skin.Middle(600, 600)),
-            Picture.With(new SceneObject("Words", RectTransform.Fill(48, 64, 112, 160), words)),
+            Picture.With(new SceneObject("Words", RectTransform.Fill(48, 100, 112, 160), words)),
         }.Add(this);
     }
 

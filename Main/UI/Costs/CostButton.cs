@@ -24,6 +24,9 @@ public sealed class CostButton : UICostList
     public bool hideCostIfCantBuy;
     public MultiStateButton? multiState;
 
+    /// The colour while the player can pay.
+    public Tone tone;
+
     /// By <see cref="State"/>.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
 
@@ -150,7 +153,12 @@ public sealed class CostButton : UICostList
         var button = new Button();
         var multi = new MultiStateButton { button = button };
         var costs = Enumerable.Range(0, places).Select(_ => UICost.Create(size * 0.72f)).ToList();
-        var made = new CostButton { uiCosts = costs, multiState = multi };
+        var made = new CostButton
+        {
+            uiCosts = costs,
+            multiState = multi,
+            tone = tone,
+        };
         made.priceField = new(
             "Price",
             Skin.Middle(size * 3, size * 1.5f),
@@ -170,7 +178,7 @@ public sealed class CostButton : UICostList
         MultiStateButton.ButtonState buy =
                 new()
                 {
-                    changes = () => Skin.Dress(button, look, tone),
+                    changes = () => Skin.Dress(button, look, made.tone),
                     onClick = press,
                     sound = GenericButtonSfxEnum.Action,
                 },

@@ -10,7 +10,8 @@ public sealed class ConfirmPopupData(
     IReadOnlyList<Cost>? costs = null,
     bool cancel = true,
     string confirmKey = "",
-    bool underHeader = false
+    bool underHeader = false,
+    string keepKey = ""
 ) : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_POPUP)
 {
     public readonly string title = title;
@@ -20,6 +21,9 @@ public sealed class ConfirmPopupData(
     public readonly IReadOnlyList<Cost>? costs = costs;
     public readonly bool cancel = cancel;
     public readonly bool underHeader = underHeader;
+
+    /// For an action that cannot be undone: names the button that keeps everything, which becomes the main one.
+    public readonly string keepKey = keepKey;
 }
 
 /// Asks for confirmation, with an optional price.
@@ -41,11 +45,24 @@ public sealed class ConfirmPopup : BasePopup
         title.owner.Parent!.Active = record.title.Length > 0;
         if (record.confirmKey.Length > 0)
             costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
+        if (record.keepKey.Length > 0)
+            Warn(record.keepKey);
         costButton.ButtonUpdateUI(record.costs);
         // Two prices need more room.
         if (record.costs is { Count: > 1 })
             (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (new(240, 112), new(500, 112));
         SetUnderHeader(record.underHeader);
+    }
+
+    void Warn(string keepKey)
+    {
+        cancel.GetBelow<TextLocalizer>(true)!.UpdateKey(keepKey);
+        Skin.Dress(cancel.Get<Button>()!, cancel.Get<Piece>()!, Tone.Green);
+        cancel.Get<Button>()!.isMain = true;
+        costButton.tone = Tone.Rose;
+        (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (costButton.owner.rect.sizeDelta, cancel.rect.sizeDelta);
+        // The safe choice is at the right.
+        cancel.SiblingIndex = 1;
     }
 
     public void Confirm()

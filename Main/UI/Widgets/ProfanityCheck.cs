@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
@@ -20,6 +21,9 @@ public sealed partial class ProfanityCheck : Component
     public readonly SceneObject error;
 
     public bool allowTag;
+
+    /// Names have stricter rules than other texts.
+    bool isName;
 
     string? last;
     string? current;
@@ -115,6 +119,8 @@ public sealed partial class ProfanityCheck : Component
                 isUnanswered = true;
             else if (answer.isProfane)
                 Show(error);
+            else if (isName && !PlainName.IsMatch(asked))
+                Refuse(ServerError.ERR_NAME_HAS_TAG);
             else
             {
                 Show(ok);
@@ -160,12 +166,13 @@ public sealed partial class ProfanityCheck : Component
         string hintKey = "",
         bool multiline = false,
         int min = 3,
-        float beside = 0
+        float beside = 0,
+        bool isName = false
     )
     {
         var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 74 + beside);
         input.characterLimit = limit;
-        check = new(input, !multiline, min, beside);
+        check = new(input, !multiline, min, beside) { isName = isName };
         return field.With(check.loading, check.ok, check.error, new SceneObject("Check", check));
     }
 }

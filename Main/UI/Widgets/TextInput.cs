@@ -32,6 +32,13 @@ public static class TextInput
         // Drops characters that the font lacks.
         var field = input;
         input.accepts = letter => field.isSecret || letter == '\n' || Font.Text.CanShow(letter);
+        input.onLeftOut.Add(isFull =>
+        {
+            if (isFull)
+                PopupManager.NotifyUserLoca("NAME_IS_FULL", $"{field.characterLimit}");
+            else
+                PopupManager.NotifyUserLoca("LETTER_IS_UNKNOWN");
+        });
         var edge = multiline ? 18 : 8;
         return new("Input", rect, new Piece("input"), input)
         {

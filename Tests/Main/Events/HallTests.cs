@@ -72,6 +72,16 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_fair_that_is_not_announced_yet_has_a_poster_with_its_day()
+    {
+        At(10, 0);
+        OpenHall();
+        Write("MENU_EVENT_FROM {0}");
+        robot.Press("MENU_EVENT_TAB_SPECIAL");
+        Assert.True(robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("MENU_EVENT_FROM January 4"));
+    }
+
+    [Fact]
     public void Announced_mines_are_listed_in_their_order()
     {
         OpenHall();

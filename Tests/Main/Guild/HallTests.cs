@@ -603,6 +603,7 @@ public sealed class HallTests : OnlineGame
                 ("ow", "ERR_NAME_TOO_SHORT 3"),
                 ("<b>Owls</b>", "ERR_NAME_HAS_TAG"),
                 ("The damn Owls", "ERR_NAME_IS_BAD"),
+                ("Owls & Mice", "ERR_NAME_HAS_TAG"),
             }
         )
         {

@@ -269,7 +269,10 @@ public sealed class PageTests : HeroGame
         // strength.
         var profile = ProfilePopup.Open(new())!;
         robot.Wait(0.5f);
-        Assert.Contains("501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927", profile.owner.Words());
+        Assert.Contains(
+            "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | BATTLE_TO_TEAM | 1,682 | 1/2 | 0/0 | 20/22 | 927",
+            profile.owner.Words()
+        );
         // Those who fight most come first, and hidden heroes count once they are there.
         Hero(4).BattleStarted();
         UserInfo.Get().UnitManager.CreateUnitConfig(Record(22));

@@ -37,6 +37,28 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal("Zoë 2", string.Concat("Zoë😀 2你".Where(letter => name.accepts!(letter))));
     }
 
+    SceneObject Toasts()
+    {
+        var toasts = new SceneObject("Toasts", new RectTransform());
+        root.Add(new SceneObject("Messages", new PopupManager { notificationNode = toasts }) { toasts });
+        return toasts;
+    }
+
+    [Theory]
+    [InlineData("Zoë 2", "")]
+    [InlineData("Zoë😀", "LETTER_IS_UNKNOWN")]
+    [InlineData("Zoë the Second", "NAME_IS_FULL")]
+    public void A_field_says_what_it_leaves_out(string typed, string said)
+    {
+        var toasts = Toasts();
+        var field = TextInput.Create(Skin.Middle(500, 80), out var name);
+        name.characterLimit = 8;
+        root.Add(new SceneObject("Screen", new Canvas()) { field });
+        name.Activate();
+        new Robot().Type(typed);
+        Assert.Equal(said, toasts.Words());
+    }
+
     [Fact]
     public void A_rising_card_ends_where_the_layout_wants_it()
     {
@@ -569,8 +591,7 @@ public sealed class WidgetTests : WidgetFixture
     [InlineData("Dorabel", "NAME_IS_BEING_READ")]
     public void A_name_that_cannot_be_good_is_refused_at_once(string typed, string why)
     {
-        var toasts = new SceneObject("Toasts", new RectTransform());
-        root.Add(new SceneObject("Messages", new PopupManager { notificationNode = toasts }) { toasts });
+        var toasts = Toasts();
         root.Add(ProfanityCheck.Create(Skin.Middle(500, 80), out var name, 8));
         var told = new List<bool>();
         name.Init("Zoë", told.Add);

@@ -38,11 +38,19 @@ public sealed partial class MenuEventItem
     );
     internal readonly IconRow allowed;
 
+    /// Lies over the picture of an event that has not begun.
+    static readonly Color dusk = Color.Hex("#2E2657").WithAlpha(0.48f);
+
+    public static Image Dusk() => new() { color = dusk, raycastTarget = false };
+
     void Show(EventData.EventState state, string band)
     {
         var isOver = state is ENDED or HIDDEN;
         bgTitle.Name = isOver || state == NOT_STARTED ? "title-off" : band;
-        shade.color = isOver ? Color.Hex("#646080").WithAlpha(0.66f) : Color.Hex("#2E2657").WithAlpha(state == NOT_STARTED ? 0.48f : 0);
+        shade.color =
+            isOver ? Color.Hex("#646080").WithAlpha(0.66f)
+            : state == NOT_STARTED ? dusk
+            : dusk.WithAlpha(0);
         clock.Active = state == NOT_STARTED;
         seal.Active = isOver;
         timer.timerText.color = state == ENDING ? Color.Hex("#C9457C") : Skin.Ink;

@@ -13,9 +13,12 @@ public sealed partial class MenuEvents
             tabContainter = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 }),
             tabPrefab = () => EventTab.Create(null),
         };
+        var landscape = SceneryImage.Create(out var fair);
+        fair.Load(new("stages/fair"));
         return new("Events", RectTransform.Fill(), menu)
         {
-            Skin.Ground("backdrop"),
+            landscape,
+            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dusk.WithAlpha(0.5f), raycastTarget = false }),
             new SceneObject(
                 "Tabs",
                 RectTransform.At(Anchor.UpperCenter, 0, -116, 1552, 88),

@@ -87,9 +87,17 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         eventPanel.SetScroll(0);
     }
 
-    /// Beside what can be played now stands what the story will unlock next.
-    void Display(EventTab tab) =>
-        eventPanel.DisplayEvents(GetScheduleEvents(tab.states, tab.Types), tab.states?.Contains(RUNNING) == true ? GetLockedEvents() : []);
+    /// Beside what can be played now stands what the story will unlock next, and beside the events of one kind those that come later.
+    void Display(EventTab tab)
+    {
+        var events = GetScheduleEvents(tab.states, tab.Types);
+        eventPanel.DisplayEvents(
+            events,
+            tab.Types != null ? GetLaterEvents(tab.Types, events)
+                : tab.states!.Contains(RUNNING) ? GetLockedEvents()
+                : []
+        );
+    }
 
     public void RefreshAll()
     {
@@ -126,8 +134,9 @@ public sealed class MenuEventsPanel : Component
         }
     );
     readonly List<MenuEventItem> items = [];
-    readonly SceneObject locked = new(
-        "Locked",
+    List<LaterPoster> later = [];
+    readonly SceneObject laterPosters = new(
+        "Later",
         Skin.Middle(0, 632),
         new Row { spacing = 20 },
         new SizeFitter { horizontalFit = FitMode.PreferredSize }
@@ -140,22 +149,22 @@ public sealed class MenuEventsPanel : Component
         scrollRect.owner.Add(new GrowsInHighWindows(680));
     }
 
-    public void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events, List<EventData> next)
+    internal void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events, List<LaterPoster> next)
     {
-        if (locked.Children.Count != next.Count)
+        if (!later.SequenceEqual(next))
         {
-            foreach (var poster in locked.Children.ToList())
+            foreach (var poster in laterPosters.Children.ToList())
                 poster.Destroy();
-            foreach (var record in next)
-                locked.Add(LockedPoster.Create(record));
+            foreach (var poster in later = next)
+                laterPosters.Add(poster.Create());
         }
-        locked.Active = next.Count > 0;
+        laterPosters.Active = next.Count > 0;
         while (items.Count < events.Count)
         {
             items.Add(new());
             scrollRect.content.owner.Add(items[^1].owner);
         }
-        scrollRect.content.owner.Add(locked);
+        scrollRect.content.owner.Add(laterPosters);
         foreach (var (i, item) in items.Index())
             if (i < events.Count)
                 item.Init(events[i].Occurrence, events[i].Category);

@@ -16,13 +16,13 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
     GuildInfo.Icon? icon;
 
     GuildCreationPopup()
-        : base(Skin.At(414, 162, 472, 92))
+        : base(Skin.At(414, 162, 552, 92))
     {
         isUnderHeader = true;
         banner = UIGuildIcon.CreateBanner(Skin.At(84, 72, 270, 396), out uiIcon, out var cloth);
         cloth.color = Color.Hex("#8F80BC");
         uiIcon.owner.Active = false;
-        confirm = Pay("GUILD_CREATE", Skin.At(230, 492, 480, 116), Create);
+        confirm = Pay("GUILD_CREATE", Skin.At(270, 492, 480, 116), Create);
     }
 
     public override CostButton confirm { get; }
@@ -78,7 +78,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         var popup = new GuildCreationPopup();
         return new("New guild", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(940, 640, 0, 20), Skin.Words(TextProvider.GetText("GUILD_NEW_TITLE"), 50), closes: true)
+            Skin.Window("Window", Skin.Middle(1020, 640, 0, 20), Skin.Words(TextProvider.GetText("GUILD_NEW_TITLE"), 50), closes: true)
                 .With(
                     Skin.Art("warm-glow", Skin.At(30, 40, 380, 420)),
                     popup.banner,
@@ -86,7 +86,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
                     Skin.Text(Skin.Print("", 38, align: HorizontalAlignment.Left), Skin.At(422, 106, 440, 50), "GUILD_NAME"),
                     popup.profanity.textField.owner,
                     Skin.Text(Skin.Print("", 38, align: HorizontalAlignment.Left), Skin.At(422, 278, 440, 50), "GUILD_EMBLEM"),
-                    Skin.Button("GUILD_CHOOSE", Tone.Blue, popup.OpenIcon, Skin.At(414, 332, 472, 100), 42, "sign-edit"),
+                    Skin.Button("GUILD_CHOOSE", Tone.Blue, popup.OpenIcon, Skin.At(414, 332, 552, 100), 42, "sign-edit"),
                     popup.confirm.owner
                 ),
         };

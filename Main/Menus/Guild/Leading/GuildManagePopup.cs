@@ -114,7 +114,12 @@ public sealed class GuildManagePopup : BasePopup
         if (TextProvider.GetText(key) is { Length: > 0 } more && more != key)
             description += " " + more;
         Navigation.OpenPopup(
-            new ConfirmPopupData(TextProvider.GetText("GUILD_LEAVE_TITLE"), description, () => GuildNetworkHelper.Leave(OnLeft))
+            new ConfirmPopupData(
+                TextProvider.GetText("GUILD_LEAVE_TITLE"),
+                description,
+                () => GuildNetworkHelper.Leave(OnLeft),
+                keepKey: "BUTTON_STAY"
+            )
         );
     }
 

@@ -21,7 +21,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
     protected GuildNameBasePopup(RectTransform field)
     {
         var place = RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56);
-        ProfanityCheck.Create(field, out profanity, 20, "GUILD_NAME_HINT", beside: 62);
+        ProfanityCheck.Create(field, out profanity, 20, "GUILD_NAME_HINT", beside: 62, isName: true);
         erase = Skin.Button("", Tone.Rose, Erase, place, 22, "sign-close");
         profanity.textField.owner.Add(erase.Hidden());
     }

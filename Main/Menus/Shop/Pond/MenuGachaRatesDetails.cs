@@ -40,7 +40,6 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         base.Init(navigationData);
         var offer = ((ShopLayerData)navigationData).shopData;
         gachaMenuTitle.text = TextProvider.GetText(offer.nameLoca);
-        gachaMenuDesc.text = offer.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(offer.rewardDescriptionLoca) : "";
         ratesPage.Active = AreDetailledRatesVisible(offer);
         if (ratesPage.Active)
             GenerateDetailledRates(offer);
@@ -55,16 +54,21 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         headerInstance?.SetTitle(TextProvider.GetText("GACHA_RATE_DETAILS"));
     }
 
+    /// The heading of a single table stands below the title. Those of several ones scroll with their lines, which then are lower.
     void ShowRates(ShopData offer)
     {
-        foreach (var (description, rates) in offer.GetRates())
+        var tables = offer.GetRates();
+        if (tables.Count == 1)
+            gachaMenuDesc.text = TextProvider.GetText(tables.Keys.First());
+        else
+            gachaRates.owner.rect!.offsetMax = new(-40, -98);
+        foreach (var (description, rates) in tables)
         {
-            // This description stands above already.
-            if (description != offer.rewardDescriptionLoca)
+            if (tables.Count > 1)
                 gachaRates.content.owner.Add(Heading(description));
             if (ratesPage.Active)
                 foreach (var (name, share) in rates)
-                    gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##")));
+                    gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##"), tables.Count > 1 ? 58 : 78));
             else
                 ShowPictures(offer, description, rates);
         }
@@ -137,13 +141,16 @@ public sealed class MenuGachaRatesDetails : BaseMenu
 
     static SceneObject Heading(string key) => Skin.Text(Skin.Sentence(TextProvider.GetText(key), 30), Skin.Middle(500, 40));
 
-    static SceneObject Line(string name, string share) =>
-        new("Line", Skin.Middle(504, 78), new Piece("panel-inset") { raycastTarget = false })
+    static SceneObject Line(string name, string share, float high) =>
+        new("Line", Skin.Middle(504, high), new Piece("panel-inset") { raycastTarget = false })
         {
-            Skin.Text(Skin.Print(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 11, 270, 56)),
+            Skin.Text(
+                Skin.Print(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+                Skin.At(28, high / 2 - 28, 270, 56)
+            ),
             Skin.Text(
                 Skin.Print(share, 46, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Right),
-                Skin.At(298, 11, 190, 56)
+                Skin.At(298, high / 2 - 28, 190, 56)
             ),
         };
 

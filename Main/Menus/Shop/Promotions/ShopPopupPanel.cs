@@ -66,15 +66,26 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         var brings = items.Count == 1 ? items[0].ShopData.GetVisualLoots() : [];
         contents.Active = brings.Count > 0;
         contents.SiblingIndex = container.Children.Count - 1;
+        if (page is { host: { } host, place: { } place } && brings.Count > 0)
+            contents.Add(Recommend(host.Key[(host.Key.LastIndexOf('/') + 1)..], place.Key));
         if (page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass && Season is { } season)
             ShowTicketRewards(season);
         else
             foreach (var loot in brings.Take(4))
                 contents.Add(LootInfo.Create(loot.item, loot.quantity));
         if (brings is [{ item: var only }] && only.descriptionLoca.Length > 0)
-            contents.Add(Skin.Text(Skin.Sentence(TextProvider.GetText(only.descriptionLoca), 36), Skin.Middle(700, 130)));
+            contents.Add(Skin.Text(Skin.Sentence(TextProvider.GetText(only.descriptionLoca), 34, smallest: 24), Skin.Middle(700, 96)));
         return items.Count > 0;
     }
+
+    /// The left part of the ground, where no wall stands.
+    static SceneObject Recommend(string host, string place) =>
+        Skin.Framed(
+            Skin.Middle(736, 262),
+            Skin.Art(place, RectTransform.At(Anchor.LowerLeft, 0, -190, 1300, 731)),
+            Skin.Art("warm-glow", Skin.Middle(420, 420)),
+            Skin.Figure(host, RectTransform.At(Anchor.LowerCenter, 0, 18, 0, 0), 0.84f)
+        );
 
     void ShowTicketRewards(MissionListData season)
     {

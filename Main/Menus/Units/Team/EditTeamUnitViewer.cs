@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Units;
 /// A boost that a hero has in this battle.
 public sealed class EditTeamBoostUnit : Component
 {
-    readonly Label descriptionBoost = Skin.Print("", 22, wrap: false);
+    readonly Label descriptionBoost = Skin.Print("", 20, wrap: false, smallest: 15);
 
     /// G7, because a float has seven significant digits.
     public void SetText(string key, BoostData boost)
@@ -28,15 +28,9 @@ public sealed class EditTeamBoostUnit : Component
     public static EditTeamBoostUnit Create()
     {
         var line = new EditTeamBoostUnit();
-        return new SceneObject(
-            "Boost",
-            Skin.Middle(180, 44),
-            new Piece("panel-paper") { raycastTarget = false },
-            new Row { padding = new(14, 14, 2, 6), childAlignment = Anchor.MiddleCenter },
-            new SizeFitter { horizontalFit = FitMode.PreferredSize }
-        )
+        return new SceneObject("Boost", Skin.Middle(190, 36), new Piece("panel-paper") { raycastTarget = false })
         {
-            new SceneObject("Text", Skin.Middle(150, 36), line.descriptionBoost),
+            new SceneObject("Text", RectTransform.Fill(7, 7, 2, 5), line.descriptionBoost),
         }.Add(line);
     }
 }
@@ -52,11 +46,17 @@ public sealed class EditTeamUnitViewer : Component
 
     readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
 
-    /// Below the feet.
+    /// Below the feet, where two rows have room.
     readonly SceneObject boostContainer = new(
         "Boosts",
-        RectTransform.At(Anchor.LowerCenter, 0, -9, Width, 44),
-        new Row { spacing = 6, childAlignment = Anchor.MiddleCenter }
+        RectTransform.At(Anchor.LowerCenter, 0, -9, Width, 74),
+        new GridLayout
+        {
+            cellSize = new(190, 36),
+            spacing = new(6, 2),
+            childAlignment = Anchor.LowerCenter,
+            centresLastRow = true,
+        }
     );
     readonly Piece unitSealSkeleton = new("team-seal") { raycastTarget = false, preserveAspect = true };
 

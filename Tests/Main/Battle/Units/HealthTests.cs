@@ -115,6 +115,16 @@ public sealed class HealthTests : Field
         Assert.Equal(300, foe.GetVisibleHP());
     }
 
+    [Fact]
+    public void An_effect_that_arrives_after_the_last_blow_is_not_shown()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Bench.Until(() => bench.Foe().CurrentState == State.Dying);
+        Give(bench.Foe(), SkillEffectType.Stun, 1);
+        Assert.Empty(bench.Foe().GetShownEffects());
+    }
+
     /// Poison acts in the frame in which the last unit of a side is home again.
     [Fact]
     public void A_unit_that_dies_at_the_end_of_its_own_turn_falls()
