@@ -57,10 +57,10 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
 
     public bool Says(string text, Unit about) => word == text && about == unit && sinceHit < staySeconds;
 
-    /// "Missed! ×2"
+    /// "Missed! x2"
     public void Repeat()
     {
-        richText.text = $"{word}\u202F×{++times}";
+        richText.text = $"{word}\u202Fx{++times}";
         PlayNewHit();
     }
 

@@ -96,7 +96,7 @@ public sealed class WordTests : Field
         Hud.OnUnitFailSkill(curse, false);
         Hud.OnUnitFailSkill(curse, true);
         Pass(0.05f);
-        Assert.Equal(["MISS\u202F×2", "RESISTED"], Words);
+        Assert.Equal(["MISS\u202Fx2", "RESISTED"], Words);
         var heights = World.All<HudUnitText>().ConvertAll(t => t.owner.rect!.anchoredPosition.Y);
         Assert.True(heights[0] > heights[1] + 30);
         // After a while it is a new one.
