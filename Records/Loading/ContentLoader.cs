@@ -13,7 +13,15 @@ public sealed record ContentError(string File, int Line, string Message)
 
     public static ContentError Unreadable(string file, JsonException error)
     {
-        var reason = error.Message.Split(" LineNumber")[0];
+        var reason = error.Message.Split(" LineNumber")[0].Split(" Path:")[0];
+        var place = reason.Split(" is invalid")[0];
+        // A missing comma is noticed only at the word after it, which is mostly in the next line.
+        if (reason.Contains("after a value"))
+            reason = $"a comma or a quotation mark is missing before this {place}, or at the end of the line above";
+        else if (reason.Contains("without a matching open"))
+            reason = $"this {place} closes nothing: a bracket before it is missing, or of the other kind";
+        else if (reason.StartsWith("'0x0A'") || reason.StartsWith("'0x0D'"))
+            reason = "a text has no quotation mark at its end";
         // The message may quote the rest of the file.
         if (reason.Length > 150 && reason.LastIndexOf('\'') is > 20 and var end)
             reason = string.Concat(reason.AsSpan(0, 20), "…", reason.AsSpan(end));

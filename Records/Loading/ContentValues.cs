@@ -94,7 +94,7 @@ static class ContentValues
             return "a text";
         if (type == typeof(Color))
             return "a colour such as #ffcc00";
-        if (type == typeof(IList))
+        if (typeof(IList).IsAssignableFrom(type))
             return "a list";
         return type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : Kinds.One(type);
     }

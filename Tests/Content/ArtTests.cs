@@ -69,6 +69,10 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     [InlineData("\"style\":", "\"moves\": { \"Action A\": \"jmp\" }, \"style\":", "no move is called \"jmp\"")]
     [InlineData("\"style\":", "\"styel\":", "there is no \"styel\"")]
     [InlineData("\"style\":", "\"style\"", "not readable: ")]
+    [InlineData("\"parts\": {", "\"parts\": { \"torzo\": \"tunic\",", "a chibi has no slot \"torzo\"")]
+    [InlineData("\"Idle Variant\"", "\"Idle Varant\"", "no clip and none of the moves is called \"Idle Varant\"")]
+    [InlineData("\"body y10", "\"bdy y10", "no bone is called \"bdy\"")]
+    [InlineData("\"#FFD3AE\"", "\"#FFD3A\"", "a colour such as #FFD3AE is expected here, not \"#FFD3A\"")]
     public void An_error_in_a_figure_is_reported_with_its_line_before_anything_is_drawn(string sound, string broken, string message)
     {
         var art = Directory.CreateDirectory(Path.Combine(built.Folder, "faults", Guid.NewGuid().ToString("N"), "Art")).FullName;

@@ -104,7 +104,12 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"isLoginRequired\": true, ", "", "no step asks for an account")]
     [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name, but no screen on which it could continue")]
     [InlineData("\"button\": \"BattleButton\"", "\"button\": \"\"", "the lesson \"again\" points at \"\", which no screen has")]
-    [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps than in English", "Texts/fr/village.json")]
+    [InlineData(
+        "\"Le Pré\"",
+        "\"Le Pré {0}\"",
+        "REGION_GREEN has other gaps than in English: {0} instead of nothing",
+        "Texts/fr/village.json"
+    )]
     [InlineData("\"nodeType\": \"CASTLE\"", "\"nodeType\": \"SPOT_STAR\", \"numUnlockStars\": 4", "it asks 4 stars, and green has 3")]
     [InlineData("be B E", "be BBB E", "\"BBB\" must be a single cell")]
     [InlineData("\"group\": \"one-penny\"", "\"group\": \"pennies\"", "it leads back to itself")]
@@ -148,7 +153,7 @@ public sealed class WorldTests : IDisposable
     )]
     [InlineData("s be fbc be", "s be f.. be", "no path leads on from the \"e\" in \"be\"")]
     [InlineData("\"health\": 100, \"attack\": 25", "\"health\": 100", "it needs health and attack, both above 0")]
-    [InlineData("\"louder\", \"sulk\", \"sulk\"", "\"louder\", \"sulk\"", "it needs 2 actions, an ultimate and 3 passives")]
+    [InlineData("\"louder\", \"sulk\"", "\"louder\"", "it needs 2 actions, an ultimate and 3 passives")]
     [InlineData("\"level\": 1, \"enemies\": [\"honk\"]", "\"level\": 9000, \"enemies\": [\"honk\"]", "honk has the level 9000")]
     [InlineData("\"enemies\": [\"honk\"]", "\"enemies\": [\"honk\", \"honk\", \"honk\", \"honk\", \"honk\"]", "there are 5 enemies")]
     [InlineData("\"enemies\": [\"honk\"]", "\"enemys\": [\"honk\"]", "a battle has no \"enemys\" (did you mean \"enemies\"?)")]
@@ -157,7 +162,23 @@ public sealed class WorldTests : IDisposable
     [InlineData("{ \"Growth\": 0.1 }", "{ \"Growth\": 0.1, \"chance\": 500 }", "its chance is 500")]
     [InlineData("\"missions\": [{", "\"missions\": [{ \"after\": 1,", "mission 1 comes after itself")]
     [InlineData("\"regions\": [\"green\"]", "\"regions\": []", "no map shows this region")]
-    [InlineData("\"level\": 1, ", "\"level\": 1 ", "not readable")]
+    [InlineData("\"level\": 1, ", "\"level\": 1 ", "not readable: a comma or a quotation mark is missing before this '\"'")]
+    [InlineData("\"level\": 1, ", "\"level\": \"high\", ", "a level is a number, not \"high\"")]
+    [InlineData("\"loots\": [\"1 penny\"]", "\"loots\": \"1 penny\"", "a list is expected here")]
+    [InlineData("\"unlockConditions\": [\"green-1\"]", "\"harder\": 1", "it is open from the beginning")]
+    [InlineData(", \"bossBattleSequenceIds\": [\"battle green-2\"]", "", "add this tower to the \"bossBattleSequenceIds\" of green")]
+    [InlineData(
+        "\"battles\": [\"battle green-1\", ",
+        "\"map\": \"regions/goblinmarket\", \"battles\": [\"battle green-1\", \"battle green-1\", \"battle green-1\", ",
+        "its map has places for 3 of its 4 battles"
+    )]
+    [InlineData(
+        "\"game village\":",
+        "\"story events home\": { \"sequences\": [{ \"battle\": \"battle green-1\", \"endsStory\": true }] }, \"game village\":",
+        "the story ends (endsStory) after green-1, but green-2 is its last battle"
+    )]
+    [InlineData("\"game village\":", "\"battle script nap\": {}, \"game village\":", "no battle names this script")]
+    [InlineData("\"races\": \"Monster\"", "\"races\": \"Royal\"", "its family is Royal, and its last passive family-monster")]
     [InlineData(
         "\"loot group pennies\": { \"groups\": [{ \"group\": \"one-penny\"",
         "\"offer o\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"loots\": [{ \"nested\": \"pennies\" }] }, \"loot group pennies\": { \"groups\": [{ \"group\": \"pennies\"",

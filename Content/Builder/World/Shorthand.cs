@@ -281,7 +281,13 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     /// `"level": 7, "enemies": ["brackle", "", "honk +2", "gnaw boss"]`: a goblin, an empty place, a goose of level 9, and a boss.
     void WriteOutEnemies(string file, Node battle)
     {
-        var level = (int)Number(battle.Take("level"));
+        var written = battle.Take("level");
+        if (written is { IsText: true })
+        {
+            errors.Add(new(file, written.Line, $"a level is a number, not \"{written.Text}\""));
+            written = Node.Of(written.Line, 1);
+        }
+        var level = (int)Number(written);
         // What the enemies alone do not tell: a limit of turns, or somebody who joins later.
         var harder = (int)Number(battle.Take("harder"));
         if (battle.Take("enemies") is not { Items: { } places })

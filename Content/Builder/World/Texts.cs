@@ -71,7 +71,7 @@ public sealed partial class Texts
         from place in places
         let key = place.Key.Key
         let fault = !English.TryGetValue(key, out var text) ? $"{key} is no text of the English folder"
-        : !GapsOf(text).SetEquals(GapsOf(Languages[place.Key.Language][key])) ? $"{key} has other gaps than in English"
+        : OtherGaps(Languages[place.Key.Language][key], text) is { } gaps ? $"{key} has other gaps than in English: {gaps}"
         : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, fault);
@@ -86,6 +86,16 @@ public sealed partial class Texts
         : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, $"{key} {fault}");
+
+    /// "[Damge] instead of [Damage]", or null if both have the same.
+    static string? OtherGaps(string text, string english)
+    {
+        var (own, wanted) = (GapsOf(text), GapsOf(english));
+        return own.SetEquals(wanted) ? null : $"{Only(own, wanted)} instead of {Only(wanted, own)}";
+
+        static string Only(HashSet<string> some, HashSet<string> others) =>
+            string.Join(" ", some.Except(others)) is { Length: > 0 } gaps ? gaps : "nothing";
+    }
 
     static HashSet<string> GapsOf(string text) => [.. Gap.Matches(text).Select(m => m.Value)];
 

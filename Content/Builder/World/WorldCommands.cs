@@ -42,6 +42,8 @@ public static class WorldCommands
                 var count => $"{count} errors",
             }
         );
+        if (errors.Exists(e => e.IsUnreadable) || !world.CanBePlayed)
+            Console.WriteLine("The rest can only be checked when these are mended");
         return errors.Count == 0 ? 0 : 1;
     }
 

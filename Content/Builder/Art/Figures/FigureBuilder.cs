@@ -43,6 +43,11 @@ sealed class FigureBuilder
         var recipe = Sources.Read<Recipe>(file);
         recipe.id = Path.GetFileNameWithoutExtension(file);
         var body = Body(recipe.body);
+        if (
+            recipe.skins.Values.Append(recipe.parts).SelectMany(p => p.Keys).Except(body.slots.Select(s => s.name)).FirstOrDefault() is
+            { } slot
+        )
+            throw new KeyNotFoundException($"a {recipe.body} has no slot \"{slot}\"");
         var stance = recipe.stance == "" ? [] : PoseText.Parse("0", Stance(recipe.stance), n => n).Joints;
         var puppet = new Puppet(recipe, body, stance);
         var figure = new Figure(recipe, puppet, painter.Paint(recipe, puppet));
@@ -81,8 +86,15 @@ sealed class FigureBuilder
             clips[clip] = move;
         foreach (var (clip, move) in recipe.moves)
             clips[clip] = move;
-        foreach (var clip in recipe.own.Keys)
+        if (recipe.own.Keys.Except(clips.Keys).Except(recipe.moves.Values).FirstOrDefault() is { } unused)
+            throw new KeyNotFoundException($"no clip and none of the moves is called \"{unused}\"");
+        foreach (var (clip, move) in recipe.own)
+        {
             clips[clip] = clip;
+            foreach (var (time, pose) in move.poses)
+            foreach (var bone in PoseText.Parse(time, pose, figure.Puppet.Alias).Joints.Keys)
+                figure.Puppet.Bone(bone);
+        }
         return [.. clips.Select(c => baker.Bake(c.Key, Move(recipe, c.Value)))];
     }
 

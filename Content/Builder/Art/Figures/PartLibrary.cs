@@ -34,7 +34,8 @@ sealed partial class PartLibrary
         var name = RoleEnding().Replace(role, "");
         if (!own.TryGetValue(name, out var hex) && !palette.TryGetValue(name, out hex))
             throw new KeyNotFoundException($"No colour is called \"{role}\"");
-        var colour = SKColor.Parse(hex);
+        if (!SKColor.TryParse(hex, out var colour))
+            throw new FormatException($"a colour such as #FFD3AE is expected here, not \"{hex}\"");
         return role[^2..] switch
         {
             "-d" => Tones.Shade(colour),

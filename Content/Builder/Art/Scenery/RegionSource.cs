@@ -56,7 +56,6 @@ public sealed class RegionSource
 {
     /// When the game needs it: see atlases.json.
     public string tag = "all";
-    public string title = "";
     public string light = "#FFFFFF";
 
     public float width = 2160;

@@ -29,6 +29,26 @@ static class BattleRules
                 yield return (battle, count == 0 ? "no region lists this battle" : "several regions list this battle");
     }
 
+    public static IEnumerable<(DataAsset, string)> MapsHaveAllPlaces(WorldBuilder world)
+    {
+        foreach (var region in world.All<RegionData>())
+        {
+            var towers = region.GetBattleDatas().Where(b => b.nodeType == BattleNodeEnum.Type.CASTLE).ToList();
+            if (region.mode == BattleModeEnum.NORMAL)
+                foreach (var tower in towers.Where(t => !region.bossBattleSequenceIds.Contains(t.internalId)))
+                    yield return (tower, $"add this tower to the \"bossBattleSequenceIds\" of {region.name}, or it yields nothing");
+            if (world.Pictures.PlacesOn(region.regionAssetReference?.Key ?? "") is not { } map)
+                continue;
+            if (map.Battles < region.battleDataIds.Count)
+                yield return (region, Lacks(map.Battles, region.battleDataIds.Count, "battles", "battles"));
+            if (map.Towers < towers.Count)
+                yield return (region, Lacks(map.Towers, towers.Count, "towers", "things"));
+        }
+
+        static string Lacks(int places, int needed, string what, string field) =>
+            $"its map has places for {places} of its {needed} {what}: add them to \"{field}\" in Art/Regions";
+    }
+
     public static IEnumerable<(DataAsset, string)> BattlesCanBeFought(WorldBuilder world)
     {
         foreach (var battle in world.All<BattleData>())
@@ -87,6 +107,8 @@ static class BattleRules
         foreach (var (region, next) in story.Zip(story.Skip(1)))
             if (next.GetBattleDatas()[0].GetUnlockConditionWithBattleData(region.GetBattleDatas()[^1]) == null)
                 yield return (next, $"its first battle must be opened by the last one of {region.name}");
+        foreach (var battle in story.SelectMany(r => r.GetBattleDatas()).Skip(1).Where(b => b.unlockConditions.Count == 0))
+            yield return (battle, "it is open from the beginning: name the battle before it in \"unlockConditions\"");
         if (!story.Exists(r => r.battleDataIds.Contains(GameConstants.gearsBattleId)))
             yield return (
                 world.Catalogue,

@@ -28,6 +28,9 @@ static class HeroRules
                 yield return (hero, "its shard must be the shard of this hero");
             if (hero.classMask.SplitFlags().Count() > 1 || hero.raceMask.SplitFlags().Count() > 1)
                 yield return (hero, "filters only find heroes of one class and one race");
+            if (hero.GetLastPassiveSkill(hero.GetPassiveSkillCount() - 1, 1)?.name is { } trait && trait.StartsWith("family-"))
+                if (!trait.Equals($"family-{hero.raceMask}", StringComparison.OrdinalIgnoreCase))
+                    yield return (hero, $"its family is {hero.raceMask}, and its last passive {trait}");
         }
     }
 

@@ -12,6 +12,7 @@ sealed class Pictures
 
     readonly HashSet<string> names = [];
     readonly HashSet<string> inline = [];
+    readonly Dictionary<string, (int Battles, int Towers)> maps = [];
 
     public Pictures(string folder)
     {
@@ -34,6 +35,14 @@ sealed class Pictures
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Figures"), "*.json", SearchOption.AllDirectories))
             if (Read(file) is { ValueKind: JsonValueKind.Object } recipe && recipe.TryGetProperty("talks", out _))
                 names.Add("talk/" + Path.GetFileNameWithoutExtension(file));
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "Regions"), "*.json"))
+        {
+            var map = Read(file);
+            maps["regions/" + Path.GetFileNameWithoutExtension(file)] = (
+                Listed(map, "battles").Count(),
+                Listed(map, "things").Count(t => t.ToString().StartsWith("tower "))
+            );
+        }
         foreach (var music in Read(Path.Combine(folder, "../Sound/music.json")).EnumerateObject())
             names.Add(music.Name);
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "../Sound/ogg/effects")))
@@ -76,6 +85,12 @@ sealed class Pictures
         || names.Contains(key)
         || names.Contains(key.Split('.')[0])
         || key.StartsWith("talk/") && names.Contains(key.Split('-')[0]);
+
+    static IEnumerable<JsonElement> Listed(JsonElement map, string field) =>
+        map.TryGetProperty(field, out var list) && list.ValueKind == JsonValueKind.Array ? list.EnumerateArray() : [];
+
+    /// How many battles and towers have a place on a map, or null if it has no source of its own.
+    public (int Battles, int Towers)? PlacesOn(string map) => maps.TryGetValue(map, out var places) ? places : null;
 
     public bool IsInlineKnown(string name) => inline.Count == 0 || inline.Contains(name);
 }

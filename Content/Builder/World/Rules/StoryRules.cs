@@ -29,6 +29,13 @@ static class StoryRules
                 )
             )
                 yield return (list, $"what follows battle {battle.battleId} lacks its dialog or its cinematic");
+        var last = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)?.regionList.LastOrDefault()?.GetBattleDatas().LastOrDefault();
+        foreach (var list in world.All<PostBattleEventListData>())
+            if (last != null && list.sequences.Find(s => s.endsStory && s.battleId != last.internalId) is { } end)
+                yield return (
+                    list,
+                    $"the story ends (endsStory) after {world.Catalogue.GetBattleDataList().GetValueOrDefault(end.battleId)?.name}, but {last.name} is its last battle"
+                );
     }
 
     public static IEnumerable<(DataAsset, string)> CinematicsAreComplete(WorldBuilder world) =>
@@ -91,6 +98,12 @@ static class StoryRules
                     )
                     .Select(fault => ((DataAsset)script, fault))
             );
+
+    public static IEnumerable<(DataAsset, string)> ScriptsBelongToBattles(WorldBuilder world) =>
+        world
+            .All<BattleScriptData>()
+            .Except(world.All<BattleData>().SelectMany(b => b.battleScripts))
+            .Select(script => ((DataAsset)script, "no battle names this script (battleScripts)"));
 
     /// These also happen in battles without a scene, which do not know what has been won.
     static readonly BattleScriptActionType[] deeds =
