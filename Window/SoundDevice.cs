@@ -8,7 +8,7 @@ namespace Tarnwick.Window;
 /// Plays the mixer's sound. Without a device the game runs silently.
 sealed unsafe class SoundDevice : IDisposable
 {
-    /// A device that has not read for so long was unplugged. Another one is looked for each time after as long a pause.
+    /// A device that has read nothing for so many milliseconds was unplugged. From then on another one is looked for after each such pause.
     const int Patience = 2000;
 
     static long lastRead;

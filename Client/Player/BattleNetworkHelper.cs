@@ -30,6 +30,7 @@ public static class BattleNetworkHelper
         running.End(
             Calls.EndBattle,
             request,
+            _ => request.isVictory,
             battle,
             result =>
             {

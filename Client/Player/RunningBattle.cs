@@ -40,6 +40,7 @@ sealed class RunningBattle
     public void End<TRequest, TResponse>(
         Call<TRequest, TResponse> call,
         TRequest request,
+        Predicate<TResponse> isWon,
         BattleData battle,
         Action<NetworkResult<TResponse>> callback,
         EventData? eventData
@@ -54,12 +55,10 @@ sealed class RunningBattle
             {
                 battleToken = -1;
                 var info = UserInfo.Get();
-                if (!request.isVictory)
+                var victory = isWon(answer);
+                if (!victory)
                     info.BattleHistoryManager.lastBeatenBattle = null;
-                info.TakeLoots(
-                    answer,
-                    request.isVictory ? new MissionTransactionData("Battle_Transaction", battle, answer, eventData) : null
-                );
+                info.TakeLoots(answer, victory ? new MissionTransactionData("Battle_Transaction", battle, answer, eventData) : null);
                 info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
             }
             callback(result);

@@ -6,7 +6,7 @@ namespace Tarnwick.Engine;
 /// could press are included, so screens need not declare anything. Arrows also go to what a list hides, and the page keys turn its pages.
 public static partial class Focus
 {
-    /// So long a list may take to show again what was pressed in it.
+    /// How many seconds a list may take to show again what was pressed in it.
     const float Patience = 0.3f;
 
     /// Where the focus was on screens that have been covered or left, the latest last. It comes back with them.

@@ -16,7 +16,7 @@ public static class CastleNetworkHelper
         BattleData battle,
         Action<NetworkResult<EndCastleBattleResponse>> callback,
         EventData? eventData = null
-    ) => running.End(Calls.EndCastleBattle, request, battle, callback, eventData);
+    ) => running.End(Calls.EndCastleBattle, request, answer => answer.victory, battle, callback, eventData);
 
     public static void ChooseBlessing(int castleId, int blessingId, Action? onSuccess) =>
         Calls.SelectBlessing.Send(new() { castleId = castleId, blessingId = blessingId }, result =>

@@ -183,11 +183,14 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// The mix of the open popup, or else that of the music. During a jingle or a fade it waits until those have ended.
+    /// The mix of the open popup, or else that of the music.
+    AudioSnapshot? currentMusicSnapshot => audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic);
+
+    /// During a jingle or a fade the snapshot waits until those have ended.
     void ApplySnapshot(float seconds)
     {
         if (!jingleRunning && nextMusic == null)
-            TransitionTo(audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic), seconds);
+            TransitionTo(currentMusicSnapshot, seconds);
     }
 
     /// Sets a snapshot for an open popup.

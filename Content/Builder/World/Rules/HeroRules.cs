@@ -34,7 +34,8 @@ static class HeroRules
         }
     }
 
-    /// Enemies that are written like heroes may have fewer. Each slot opens at a level of its own, and the last one shows the trait of the hero's family.
+    /// Each place for a passive opens at a level of its own, and the last one shows the trait of the hero's family. Enemies that are written
+    /// like heroes may have fewer skills.
     public static IEnumerable<(DataAsset, string)> HeroesHaveTheirSkills(WorldBuilder world) =>
         from hero in world.All<PlayableUnitData>()
         where

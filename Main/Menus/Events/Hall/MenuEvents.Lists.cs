@@ -128,7 +128,7 @@ public sealed partial class MenuEvents
         return
         [
             .. from entry in new Timetable(catalogue).Between(now, now.AddDays(60), new HashSet<ScheduleKind> { ScheduleKind.PlayerEvent })
-            where entry.Record is EventData e and not MiningEventData && types.Contains((Type)e.GetEventType()) && !IsLocked(e)
+            where entry.Record is EventData e and not MiningEventData && types.Contains(TypeOf(e.GetEventType())) && !IsLocked(e)
             let subject = entry.Data.Subject
             where !listed.Exists(l => l.Occurrence.data?.Subject == subject)
             let day = new DateTime(((EventScheduleEventData)entry.Data).subEventStartTimeTicks, DateTimeKind.Utc)

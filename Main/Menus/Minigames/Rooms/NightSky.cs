@@ -49,7 +49,7 @@ static class NightSky
         }.Put(At(1063, 252));
         // Without the moon that she usually holds.
         var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy", "itemNear back", false), new(), Touch(220, 470));
-        var tuft = Toy("Tuft", At(1290, 826), Actor("tuft", 1.6f, "shut").Mirrored(), new(), Touch(170, 230));
+        var tuft = Toy("Tuft", At(1362, 826), Actor("tuft", 1.6f, "shut").Mirrored(), new(), Touch(170, 230));
         var rest = Thing("Moon", At(700, 800), "moon-hang", 250, height: 275);
         var wish = Wish.Create(
             "Wish",

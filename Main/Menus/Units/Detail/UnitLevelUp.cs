@@ -158,6 +158,7 @@ public sealed partial class UnitLevelUp : Component
             return;
         (levelUpButtonUsed, levelUpRequestPending) = (false, true);
         UpdateLevelUpButtonStatus();
+        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
         Calls.LevelUpUnit.Send(new(hero.unitData!.internalId, hero.level), result => LevelUpCallback(result, hero));
     }
 
@@ -235,6 +236,7 @@ public sealed partial class UnitLevelUp : Component
 
     void RevertLevelUp(PlayableUnitConfig hero)
     {
+        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
         if (levelIncreasePurchases.Count == 0)
             return;
         var first = levelIncreasePurchases[0];

@@ -47,8 +47,6 @@ public sealed class UnitList : BaseMenu, IUnitList
     UnitListMenuData? unitListMenuData;
     FilterList filters = new();
     Routine? showing;
-    int owned;
-    int all;
     bool needsRedraw = true;
     bool firstDisplay = true;
     bool isInit;
@@ -82,7 +80,6 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("HEADER_HEROES"));
-        ShowCount();
     }
 
     public override bool IsReadyForDisplay => unitList.IsLoaded && !Pieces.AreComing;
@@ -139,26 +136,22 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         StopRoutine(showing);
         unitList.Clear();
+        var content = GameDataManager.Current!;
+        content.InvalidateSortedPlayableUnitDataListOrder();
         unitList.ScrollValue = 1;
-        (owned, all) = (0, 0);
-        var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList(order, filters);
+        var heroes = content.GetSortedPlayableUnitDataList(order, filters, maskChange);
         foreach (var hero in heroes.OrderByDescending(UnitItemUtils.CanBeFreed))
         {
             var config = UserInfo.Get().UnitManager.GetUnitConfig(hero);
             if (config == null && hero.hideInUnitList)
                 continue;
-            all++;
-            owned += config == null ? 0 : 1;
             var card = unitList.Create();
             card.Hide();
             card.Init(config, hero, () => OpenUnitDetail(config, hero));
         }
         needsRedraw = false;
-        ShowCount();
         Reveal(maskChange);
     }
-
-    void ShowCount() => GetHeaderComponent<AvailableUnitComponent>()?.UpdateText(owned, all);
 
     /// Keeps the scroll position and shows all cards at once.
     void ComeBack()
