@@ -18,24 +18,5 @@ public sealed class AvailableUnitComponent : HeaderComponent
         }.Add(this);
     }
 
-    protected override void OnEnable()
-    {
-        if (GameDataManager.Current is not { } content)
-            return;
-        content.SortedPlayableUnitDataIsUpdated += UpdateText;
-        WhenDisabled(() => content.SortedPlayableUnitDataIsUpdated -= UpdateText);
-        UpdateText();
-    }
-
-    /// Hidden heroes count only if the player has them.
-    public void UpdateText()
-    {
-        var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList();
-        var owned = heroes.Count(h => PlayerFacts.Current.GetUnitConfig(h.internalId) != null);
-        numberAvailableUnit.text = ProgressUtils.GetText(
-            owned,
-            owned + heroes.Count(h => !h.hideInUnitList && PlayerFacts.Current.GetUnitConfig(h.internalId) == null),
-            Skin.Cream
-        );
-    }
+    public void UpdateText(int owned, int all) => numberAvailableUnit.text = ProgressUtils.GetText(owned, all, Skin.Cream);
 }

@@ -300,7 +300,7 @@ public sealed class HeroTests
     }
 
     [Fact]
-    public void The_list_of_heroes_is_sorted_again_only_with_other_settings()
+    public void The_list_of_heroes_follows_its_order_and_its_filters()
     {
         using var team = new Team(Full);
         var catalogue = GameDataManager.Current!;
@@ -308,16 +308,11 @@ public sealed class HeroTests
         team.Owns("full", 1).battleCount = 9;
         List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT];
         var filters = new FilterList();
-        var names = catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name);
-        Assert.Empty(names.Except(["dorabel"])); // "full" has no class, so no filter includes it
         team.Get<PlayableUnitData>("full").classMask = ClassEnum.Support;
-        team.Get<PlayableUnitData>("full").raceMask = RaceEnum.God;
-        Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));
+        Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList(orders, filters).Select(h => h.name));
         team.Player.heroes[0].battleCount = 100;
-        Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList([.. orders], filters, false).Select(h => h.name));
-        catalogue.InvalidateSortedPlayableUnitDataListOrder();
-        Assert.Equal(["dorabel", "full"], catalogue.GetSortedPlayableUnitDataList(orders, filters, false).Select(h => h.name));
+        Assert.Equal(["dorabel", "full"], catalogue.GetSortedPlayableUnitDataList(orders, filters).Select(h => h.name));
         filters.UpdateFilter(ClassEnum.Support);
-        Assert.Equal(["full"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));
+        Assert.Equal(["full"], catalogue.GetSortedPlayableUnitDataList(orders, filters).Select(h => h.name));
     }
 }

@@ -2,7 +2,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 
@@ -170,23 +169,6 @@ public sealed class HeaderTests : WidgetFixture
         Assert.Equal(0, Place());
         Show<TitleComponent>(HeaderEnum.TITLE);
         Assert.InRange(Place(), 50, 800);
-    }
-
-    [Fact]
-    public void A_hidden_hero_counts_only_for_those_who_have_him()
-    {
-        var player = new TestPlayer();
-        PlayerFacts.Current = player;
-        PlayableUnitData wick = new() { internalId = 1 },
-            secret = new() { internalId = 2, hideInUnitList = true };
-        var content = GameDataManager.Current!;
-        content.registryPlayableUnitData.pairList.AddRange([new(1, wick, true), new(2, secret, true)]);
-        content.GetSortedPlayableUnitDataList(null, null, true);
-        var count = Show<AvailableUnitComponent>(HeaderEnum.AVAILABLE_UNIT);
-        Assert.Equal("0/1", count.owner.Words());
-        player.heroes.Add(new() { unitData = secret });
-        content.GetSortedPlayableUnitDataList(null, null, true);
-        Assert.Equal("1/2", count.owner.Words());
     }
 
     /// This screen counts what was bought, after the window that shows it.

@@ -32,7 +32,6 @@ public sealed partial class UnitDetail
         }
         else
         {
-            Content.InvalidateSortedPlayableUnitDataListOrder();
             Inventory.SetShardQuantityForUnit(unitData.internalId, utils.availableShards - utils.shardsRequired, source);
             isUpgrading = true;
             if (utils.unlockAvailable)
@@ -135,7 +134,6 @@ public sealed partial class UnitDetail
             if (result.isAccountRead)
                 return;
             Log.Warning("Increase star level has failed: restore star level");
-            Content.InvalidateSortedPlayableUnitDataListOrder();
             hero.DecreaseStarLevel();
             GiveBack(hero.unitData, paid);
             CustomUnitListDirty = true;

@@ -23,7 +23,6 @@ public sealed partial class UnitDetail : BaseMenu
     PlayableUnitConfig? unitConfig;
     PlayableUnitData unitData = null!;
     List<PlayableUnitConfig>? customUnitList;
-    bool isAlreadyChangeUnitList;
     bool isInit;
     bool newUnitOpened;
 
@@ -95,7 +94,6 @@ public sealed partial class UnitDetail : BaseMenu
 
     protected override void OnEnable()
     {
-        isAlreadyChangeUnitList = false;
         if (isInit)
             UpdateUI();
         base.OnEnable();
@@ -103,7 +101,6 @@ public sealed partial class UnitDetail : BaseMenu
 
     void OnNotification(Notification notification)
     {
-        Content.InvalidateSortedPlayableUnitDataListOrder();
         unitConfig ??= Heroes.GetUnitConfig(unitData);
         UpdateUI();
     }
@@ -185,11 +182,8 @@ public sealed partial class UnitDetail : BaseMenu
     {
         List<PlayableUnitData> heroes =
         [
-            .. Content
-                .GetSortedPlayableUnitDataList(sortingOrders, null, !isAlreadyChangeUnitList)
-                .OrderByDescending(UnitItemUtils.CanBeFreed),
+            .. Content.GetSortedPlayableUnitDataList(sortingOrders).OrderByDescending(UnitItemUtils.CanBeFreed),
         ];
-        isAlreadyChangeUnitList = true;
         var (count, at) = (heroes.Count, heroes.IndexOf(unitData));
         for (var i = 0; i < count; i++)
         {

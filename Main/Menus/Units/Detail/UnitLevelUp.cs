@@ -158,7 +158,6 @@ public sealed partial class UnitLevelUp : Component
             return;
         (levelUpButtonUsed, levelUpRequestPending) = (false, true);
         UpdateLevelUpButtonStatus();
-        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
         Calls.LevelUpUnit.Send(new(hero.unitData!.internalId, hero.level), result => LevelUpCallback(result, hero));
     }
 
@@ -236,7 +235,6 @@ public sealed partial class UnitLevelUp : Component
 
     void RevertLevelUp(PlayableUnitConfig hero)
     {
-        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
         if (levelIncreasePurchases.Count == 0)
             return;
         var first = levelIncreasePurchases[0];

@@ -86,14 +86,12 @@ public sealed partial class MenuGearOverview : BaseMenu
     /// The hero from whose page the player came, then all others who need the piece.
     void DisplayUnitList()
     {
-        var content = GameDataManager.Current!;
-        content.InvalidateSortedPlayableUnitDataListOrder();
         var own = Record.unitConfig.unitData!;
         List<PlayableUnitData> wearers =
         [
             own,
-            .. content
-                .GetSortedPlayableUnitDataList(order, null, true)
+            .. GameDataManager
+                .Current!.GetSortedPlayableUnitDataList(order)
                 .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(Record.gearSlotConfig)),
         ];
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)

@@ -47,6 +47,8 @@ public sealed class UnitList : BaseMenu, IUnitList
     UnitListMenuData? unitListMenuData;
     FilterList filters = new();
     Routine? showing;
+    int owned;
+    int all;
     bool needsRedraw = true;
     bool firstDisplay = true;
     bool isInit;
@@ -80,6 +82,7 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("HEADER_HEROES"));
+        ShowCount();
     }
 
     public override bool IsReadyForDisplay => unitList.IsLoaded && !Pieces.AreComing;
@@ -136,22 +139,26 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         StopRoutine(showing);
         unitList.Clear();
-        var content = GameDataManager.Current!;
-        content.InvalidateSortedPlayableUnitDataListOrder();
         unitList.ScrollValue = 1;
-        var heroes = content.GetSortedPlayableUnitDataList(order, filters, maskChange);
+        (owned, all) = (0, 0);
+        var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList(order, filters);
         foreach (var hero in heroes.OrderByDescending(UnitItemUtils.CanBeFreed))
         {
             var config = UserInfo.Get().UnitManager.GetUnitConfig(hero);
             if (config == null && hero.hideInUnitList)
                 continue;
+            all++;
+            owned += config == null ? 0 : 1;
             var card = unitList.Create();
             card.Hide();
             card.Init(config, hero, () => OpenUnitDetail(config, hero));
         }
         needsRedraw = false;
+        ShowCount();
         Reveal(maskChange);
     }
+
+    void ShowCount() => GetHeaderComponent<AvailableUnitComponent>()?.UpdateText(owned, all);
 
     /// Keeps the scroll position and shows all cards at once.
     void ComeBack()

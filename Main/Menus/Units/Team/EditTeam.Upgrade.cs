@@ -2,7 +2,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
@@ -82,7 +81,6 @@ public sealed partial class EditTeam
             }
             var player = UserInfo.Get();
             player.TakeLoots(answer, new MultipleUnitTransactionData("Auto_Upgrade_Transaction"));
-            GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
             foreach (var unit in answer.units)
             {
                 player.UnitManager.UpdateUnit(unit);
