@@ -27,8 +27,8 @@ public sealed class GuildMailPopup : GuildWritingPopup
 
     GuildMailPopup()
     {
-        var head = ProfanityCheck.Create(Skin.At(64, 116, 772, 88), out title, 60, "GUILD_MAIL_TITLE_HINT");
-        erase = Skin.Button("", Tone.Rose, () => title.Text = "", RectTransform.At(Anchor.MiddleRight, 70, 2, 60, 56), 22, "sign-close");
+        var head = ProfanityCheck.Create(Skin.At(64, 116, 772, 88), out title, 60, "GUILD_MAIL_TITLE_HINT", beside: 62);
+        erase = Skin.Button("", Tone.Rose, () => title.Text = "", RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56), 22, "sign-close");
         head.Add(erase.Hidden());
         ProfanityCheck.Create(
             Skin.At(64, 220, 772, 236),
