@@ -40,7 +40,7 @@ static partial class Bedroom
         brackle.Add(Steal(brackle, socks, dozing, wanted));
         return Room.Create(
             Indoors,
-            Ground("bedroom"),
+            Ground("bedroom", 16),
             Window(),
             WindowBars(),
             Toy("Teddy", At(240, 298), Art("things/TeddyBear", 104, default), new(), Touch(90, 104)),

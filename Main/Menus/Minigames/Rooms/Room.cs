@@ -67,12 +67,13 @@ static class Room
     }
 
     /// The background. Mirrored copies continue it where the window is wider or higher.
-    public static SceneObject Ground(string piece)
+    /// Those above and below are <paramref name="stretch"/> times as high, so that things near the edge are not seen twice.
+    public static SceneObject Ground(string piece, float stretch = 1)
     {
         var ground = Art(piece, 0, At(800, 900));
         foreach (
             var (x, y, mirrored) in ((float, float, Vector2)[])
-                [(-16, 0, new(-1, 1)), (16, 0, new(-1, 1)), (0, 18, new(1, -1)), (0, 0, new(1, -1))]
+                [(-16, 0, new(-1, 1)), (16, 0, new(-1, 1)), (0, 9 + 9 * stretch, new(1, -stretch)), (0, 0, new(1, -stretch))]
         )
             ground.Add(new SceneObject("Beside", new Prop(piece)) { localPosition = new(x, y, 0.01f), localScale = mirrored });
         return ground;
