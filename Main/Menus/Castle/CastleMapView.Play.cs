@@ -114,8 +114,11 @@ public sealed partial class CastleMapView
         var ids = run.GetTeam().ConvertAll(member => member.id);
         if (ids.Count == 0)
             ids = info.TeamManager.GetDefaultActiveTeam()?.teamUnitIds.FindAll(id => run.GetUnitHp(id) > 0) ?? [];
-        return UnitStatsHelpers.ComputePlayerTeamPower([.. ids.Select(info.UnitManager.GetUnitConfig).OfType<PlayableUnitConfig>()]);
+        return new EditTeamMenuData(AnyBattle).PowerOf([.. ids.Select(info.UnitManager.GetUnitConfig).OfType<PlayableUnitConfig>()]);
     }
+
+    /// All battles of castles share one record.
+    static BattleData AnyBattle => GameDataManager.Current!.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE);
 
     /// Asks the server for a move. Its answer counts even if the player has left the castle meanwhile.
     void Move(CastleCellView cell, Action<List<Receivable>> moved) =>
@@ -225,8 +228,7 @@ public sealed partial class CastleMapView
         }
         foreach (var (i, enemy) in cell.units.Index())
             enemy.startingHpPercentage = Run!.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);
-        // All battles of castles share one record.
-        var battle = GameDataManager.Current!.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
+        var battle = AnyBattle.Copy();
         var room = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
         battle.SetEnemies(cell.units);
         battle.SceneAssetRef = room.battleSceneRef;

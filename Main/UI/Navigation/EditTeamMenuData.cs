@@ -64,5 +64,16 @@ public sealed class EditTeamMenuData : NavigationLayerData
             blessings = [.. rules.GetStartingBlessings()];
     }
 
+    /// Blessings add a share of the team's power. Of several that do not stack only the rarest counts.
+    public int PowerOf(IReadOnlyCollection<PlayableUnitConfig> team)
+    {
+        var power = UnitStatsHelpers.ComputePlayerTeamPower(team);
+        var given = blessings ?? [];
+        var counted = given
+            .Where(b => b.isStackable)
+            .Concat(given.Where(b => !b.isStackable).GroupBy(b => b.blessingId).Select(same => same.MaxBy(b => b.rarity)!));
+        return power + counted.Sum(b => b.GetPower(power));
+    }
+
     public override string ToString() => $"{base.ToString()}, battleData:{battleData}";
 }

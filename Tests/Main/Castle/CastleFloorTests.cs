@@ -251,6 +251,22 @@ public sealed class CastleFloorTests : CastleGame
         Assert.True(robot.Sees("EDIT_TEAM_WORN_OUT"));
     }
 
+    [Fact]
+    public void The_card_of_a_battle_counts_blessings_as_the_choice_of_the_team_does()
+    {
+        EnterGame();
+        Open();
+        var blessing = GameDataManager.Current!.registryBlessingData.Records.First();
+        blessing.powerValue = 50;
+        Change(run => run.blessingList.Add(blessing.internalId));
+        Tap(Room(1, 1));
+        Until(() => Popup<CastleBattlePopup>() != null);
+        var told = TextProvider.Power(((CastleBattlePopupData)Popup<CastleBattlePopup>()!.Data!).teamPower);
+        robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
+        Arrive<EditTeam>();
+        Assert.StartsWith($"{told} | vs", Header.instance!.owner.GetBelow<TeamPowerComponent>()!.owner.Words());
+    }
+
     /// Changes the run in the game and on the server.
     void Change(Action<AccountCastle> change)
     {

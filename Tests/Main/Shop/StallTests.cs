@@ -58,6 +58,26 @@ public sealed class StallTests : SmallMarket
     static UiShopItemBase Card(int offer) => World.All<UiShopItemBase>().Single(c => c.updater.ShopData.internalId == offer);
 
     [Fact]
+    public void The_time_of_a_new_offer_stands_clear_of_its_mark_on_cards_of_any_width()
+    {
+        Open();
+        var card = Card(comet);
+        foreach (var width in new[] { 224, 350, 470 })
+        {
+            card.owner.rect!.sizeDelta = new(width, 476);
+            ((UIShopPromoUpdater)card.updater).SecondInit(Shop.GetShopScheduled(52)!, true);
+            Frames(2);
+            Assert.False(On(card.mark).Overlaps(On(card.uiTimer.container!)));
+        }
+
+        static Area On(SceneObject part)
+        {
+            var min = part.rect!.LocalToScreen(part.rect.Area.Min);
+            return new(min, part.rect.LocalToScreen(part.rect.Area.Max) - min);
+        }
+    }
+
+    [Fact]
     public void A_card_opens_its_offer_and_is_marked_when_it_is_sold_out()
     {
         Open();

@@ -52,10 +52,9 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
         if (uiItem.uiTimer.container is { rect: { } place } clock)
         {
-            // On narrow cards the time stands below the mark.
-            var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
-            place.anchoredPosition = new(0, isBelow ? -82 : -26);
-            uiItem.picture.rect!.anchoredPosition = new(0, isBelow ? -26 : 0);
+            // The time stands below the mark, which is wide in some languages.
+            place.anchoredPosition = new(0, firstLook ? -82 : -26);
+            uiItem.picture.rect!.anchoredPosition = new(0, firstLook ? -26 : 0);
             clock.Active = true;
         }
         uiItem.InvokeUpdateTimer();

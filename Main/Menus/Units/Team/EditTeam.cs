@@ -249,16 +249,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.BASIC);
     }
 
-    /// Blessings add a share of the team's power. Of several that do not stack only the rarest counts.
-    void UpdateTeamPower()
-    {
-        var power = UnitStatsHelpers.ComputePlayerTeamPower(teamViewer.GetTeamUnitConfigs());
-        var blessings = editData.blessings ?? [];
-        var counted = blessings
-            .Where(b => b.isStackable)
-            .Concat(blessings.Where(b => !b.isStackable).GroupBy(b => b.blessingId).Select(same => same.MaxBy(b => b.rarity)!));
-        headerInstance?.SetPowerTeamComponent(power + counted.Sum(b => b.GetPower(power)), enemyPowerValue);
-    }
+    void UpdateTeamPower() => headerInstance?.SetPowerTeamComponent(editData.PowerOf(teamViewer.GetTeamUnitConfigs()), enemyPowerValue);
 
     public override void TakeOver(BaseMenu former)
     {
