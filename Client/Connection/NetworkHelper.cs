@@ -285,7 +285,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             return;
         OnConnectionCallback?.Invoke(endpoint);
         // The server can be reached again. An answer that cannot be read may come from somebody else.
-        if (result.responseData != null && (nextReading != null || result.isAgeUnknown))
+        if (HasAccount && result.responseData != null && (nextReading != null || result.isAgeUnknown))
             nextReading = 0;
     }
 

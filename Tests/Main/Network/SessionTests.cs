@@ -253,4 +253,21 @@ public sealed class SessionTests : OnlineGame
         Calls.CollectIdle.Send(new());
         Assert.StartsWith("collectIdleRewards 1 ", Requests(3, "collectIdleRewards")[2]);
     }
+
+    /// The start screen's own calls continue when a session ends.
+    [Fact]
+    public void A_calendar_that_arrives_late_at_the_title_does_not_bring_the_account_along()
+    {
+        EnterGame();
+        Fault("Drop", "/scheduler/search");
+        var before = Requests().Length;
+        ScheduleManager.instance.AskForSchedule();
+        Until(() => Requests().Length > before);
+        User.instance.RedirectToSplashScreen();
+        Until(() => CanStart);
+        Frames(200);
+        LetServerFinish();
+        Frames(5);
+        Assert.Equal(0, UserInfo.Get().Level);
+    }
 }

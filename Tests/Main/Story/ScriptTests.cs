@@ -2,6 +2,7 @@ using BattleLib;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -207,6 +208,26 @@ public sealed class ScriptTests : Field
         human.SetAutoBattleSelectedUnit(bench.Foe(before == bench.Foe(0).SlotSelecter ? 1 : 0).SlotSelecter);
         Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
         Assert.Null(World.Find(ForceName));
+    }
+
+    /// The player has pressed the button twice, so that nobody fights by themselves.
+    [Fact]
+    public void The_lesson_about_targets_can_be_finished_although_auto_battle_was_off()
+    {
+        root.Add(new InputManager());
+        var bench = Play(
+            new BattleScriptData
+            {
+                conditions = [When(BattleScriptConditionType.Unit), When(BattleScriptConditionType.Turn, 1)],
+                actions = [Wait(BattleScriptActionForceActionType.SelectAutoTarget)],
+            }
+        );
+        Bench.Until(() => World.Find(ForceName) != null);
+        var robot = new Robot().Wait(0.1f);
+        var human = bench.runner.HumanController!;
+        Assert.Equal(HudSystemButtonMode.Auto_On_Disable, human.Hud.autoButton.HudSystemButtonMode);
+        robot.Press(PlaceOf(bench.Foe(1)));
+        Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
     }
 
     [Fact]
