@@ -6,7 +6,7 @@ namespace Tarnwick.Client;
 /// Battles on the map.
 public static class BattleNetworkHelper
 {
-    static readonly RunningBattle running = new();
+    static readonly RunningBattle running = new(false);
 
     public static void StartBattle(
         StartBattleRequest request,
@@ -14,7 +14,7 @@ public static class BattleNetworkHelper
         Action<NetworkResult<StartBattleResponse>> callback,
         EventData? eventData = null
     ) =>
-        running.Start(Calls.StartBattle, request, false, callback, answer => new MissionTransactionData(
+        running.Start(Calls.StartBattle, request, callback, answer => new MissionTransactionData(
             "Battle_Start_Transaction",
             battle,
             answer,

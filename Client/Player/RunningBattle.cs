@@ -5,7 +5,7 @@ namespace Tarnwick.Client;
 
 /// Reports the beginning and the end of a battle to the server. The end needs the token that the beginning got, so each battle is paid
 /// once. Battles on the map and in castles have tokens of their own.
-sealed class RunningBattle
+sealed class RunningBattle(bool isInCastle)
 {
     /// 0 before the first battle, −1 after each.
     int battleToken;
@@ -13,7 +13,6 @@ sealed class RunningBattle
     public void Start<TRequest>(
         Call<TRequest, StartBattleResponse> call,
         TRequest request,
-        bool isInCastle,
         Action<NetworkResult<StartBattleResponse>> callback,
         Func<StartBattleResponse, TrackingTransactionData>? track = null
     )
@@ -58,8 +57,12 @@ sealed class RunningBattle
                 var victory = isWon(answer);
                 if (!victory)
                     info.BattleHistoryManager.lastBeatenBattle = null;
-                info.TakeLoots(answer, victory ? new MissionTransactionData("Battle_Transaction", battle, answer, eventData) : null);
-                info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
+                // A defeat on the map brings nothing, but a castle's run goes on after it.
+                if (victory || isInCastle)
+                {
+                    info.TakeLoots(answer, victory ? new MissionTransactionData("Battle_Transaction", battle, answer, eventData) : null);
+                    info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
+                }
             }
             callback(result);
         });

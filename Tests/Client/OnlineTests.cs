@@ -69,6 +69,28 @@ public sealed class OnlineTests : IDisposable
     }
 
     [Fact]
+    public void A_defeat_on_the_map_brings_nothing()
+    {
+        var gold =
+            $$"""{ "changeType": {{(int)ChangeEnum.CURRENCY}}, "currencyType": {{(int)CurrencyEnum.GOLD}}, "oldValue": {{Gold}}, "newValue": 77777 }""";
+        server.Services.Faults.Plan(
+            new()
+            {
+                ["kind"] = "stranger",
+                ["path"] = "endBattle",
+                ["code"] = $$"""{ "changes": [{{gold}}] }""",
+            }
+        );
+        var (before, battle) = (Gold, GameDataManager.Current!.GetBattleDataList()[3]);
+        UserInfo.Get().BattleHistoryManager.lastBeatenBattle = battle;
+        NetworkResult? end = null;
+        BattleNetworkHelper.EndBattle(new() { battleId = 3 }, battle, result => end = result);
+        Until(() => end != null);
+        Assert.Equal((null, before), (end!.error, Gold));
+        Assert.Null(UserInfo.Get().BattleHistoryManager.lastBeatenBattle);
+    }
+
+    [Fact]
     public void A_question_that_nobody_sees_counts_as_cancelled()
     {
         server.Services.Faults.Plan(

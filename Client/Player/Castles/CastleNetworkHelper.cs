@@ -6,10 +6,10 @@ namespace Tarnwick.Client;
 /// Battles and blessings in a castle.
 public static class CastleNetworkHelper
 {
-    static readonly RunningBattle running = new();
+    static readonly RunningBattle running = new(true);
 
     public static void StartCastleBattle(CastleStartBattleRequest request, Action<NetworkResult<StartBattleResponse>> callback) =>
-        running.Start(Calls.StartCastleBattle, request, true, callback);
+        running.Start(Calls.StartCastleBattle, request, callback);
 
     public static void EndCastleBattle(
         CastleEndBattleRequest request,

@@ -9,10 +9,9 @@ public sealed partial class Hud
 {
     const float defaultSpeed = 1;
 
-    /// The speeds of the speed button. The pitch of sounds follows them.
     readonly float[] possibleGameSpeed = [1, 2, 3];
 
-    /// The notes of spells fit the music only as they were recorded.
+    /// The pitch of sounds at each speed. The notes of spells fit the music only as they were recorded.
     readonly float[] possiblePitchValue = [1, 1, 1];
     public bool autoUltimateControllerVisible = true;
 
