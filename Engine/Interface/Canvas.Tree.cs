@@ -112,7 +112,7 @@ public partial class Canvas
     }
 
     /// The bounding rectangle of an area transformed by a matrix.
-    static Area Bounds(Area area, Matrix3x2 matrix)
+    internal static Area Bounds(Area area, Matrix3x2 matrix)
     {
         var a = Vector2.Transform(area.Min, matrix);
         var b = Vector2.Transform(area.Max, matrix);

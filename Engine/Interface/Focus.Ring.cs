@@ -8,7 +8,7 @@ public static partial class Focus
     // In pixels of the ring's texture, which has two for each unit.
     const int RingPixels = 160;
     const int RingCorner = 72;
-    const int RingWidth = 16;
+    const int RingWidth = 20;
 
     const float RingDistance = 9;
 
@@ -22,13 +22,19 @@ public static partial class Focus
         ring ??= MakeRing();
         var outer = list.view;
         list.view = o.World * outer;
+        // Beside the edge of a list or of the screen it lies just within, so that all of it is seen.
+        Matrix3x2.Invert(list.view, out var back);
+        var seen = Canvas.Bounds(list.Mask ?? new(Vector2.Zero, list.targetSize), back);
         var area = o.rect!.Area;
-        var screen = Canvas.Above(o)!.Root.owner;
-        // Around a control that fills the screen it lies just within the edges.
         var (min, max) = (
-            Vector2.Max(area.Min - new Vector2(RingDistance), o.ToLocal(screen.ToWorld(screen.rect!.Area.Min))),
-            Vector2.Min(area.Max + new Vector2(RingDistance), o.ToLocal(screen.ToWorld(screen.rect!.Area.Max)))
+            Vector2.Max(area.Min - new Vector2(RingDistance), seen.Min),
+            Vector2.Min(area.Max + new Vector2(RingDistance), seen.Max)
         );
+        if (max.X <= min.X || max.Y <= min.Y)
+        {
+            list.view = outer;
+            return;
+        }
         var corner = Math.Min(RingCorner / 2f, Math.Min(max.X - min.X, max.Y - min.Y) / 2);
         const float inner = (float)RingCorner / RingPixels;
         ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X];
@@ -52,7 +58,7 @@ public static partial class Focus
         list.view = outer;
     }
 
-    /// A round frame in honey with a dark edge, visible on every background.
+    /// A round frame with dark edges, in a light blue that nothing else has, so that it is seen on every background.
     static Texture MakeRing()
     {
         var pixels = new byte[RingPixels * RingPixels * 4];
@@ -64,8 +70,8 @@ public static partial class Focus
             var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
             var depth = RingCorner - beside.Length();
             var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth - depth, 0, 1);
-            var light = Math.Clamp(depth - 2.5f, 0, 1) * Math.Clamp(RingWidth - 2.5f - depth, 0, 1);
-            var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
+            var light = Math.Clamp(depth - 4f, 0, 1) * Math.Clamp(RingWidth - 4f - depth, 0, 1);
+            var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#6FF3FF"), light).WithAlpha(shape);
             BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
         }
         return new("focus ring", RingPixels, RingPixels, pixels) { KeepPixels = true };

@@ -10,29 +10,73 @@ public static partial class Focus
     /// The steps of the arrow keys up to the current control. The opposite arrow takes the last one back.
     static readonly Stack<(Control From, Vector2 Way)> steps = [];
 
+    /// Nobody reacts in fewer seconds.
+    const float Reaction = 0.25f;
+
+    /// Whether a screen has opened on which the ring comes by itself, then where, and for how long that has been so.
+    static bool isNew;
+    static Control? begun;
+    static float stood;
+
+    /// The ring has only just come by itself, so the player cannot mean it yet.
+    static bool IsUnseen => Current == begun && stood < Reaction;
+
+    /// To be called when a page or a window has opened, or is on top again. Who uses keys soon sees where they begin, so that the first arrow
+    /// already moves.
+    public static void BeginSoon() => isNew = true;
+
+    static void Begin()
+    {
+        stood += Math.Min(Clock.UnscaledStep, 0.1f);
+        if (!isNew || stood < Reaction || Current == null && missed > 0)
+            return;
+        Searching?.Invoke();
+        var reachable = InReadingOrder();
+        // The screen must have come to rest.
+        var first = First(reachable);
+        if (first != null && first == begun)
+        {
+            isNew = false;
+            if (Current != null && IsCovered(Current))
+                Forget(Current);
+            // Where there is nothing to choose, such as in a talk, Enter needs no ring. A text field would keep Escape for itself.
+            if (Current == null && first is not InputField && (Main(reachable) != null || reachable.Count > 1 && IsAbout(reachable)))
+                Set(first, true);
+        }
+        (begun, stood) = (first, 0);
+    }
+
+    /// Whether something has opened over a control.
+    static bool IsCovered(Control control) =>
+        Canvas.At(Middle(control)) is { } top && !IsWithin(top.owner, control.owner) && !CanScrollTo(control);
+
+    /// All that can be reached. Rows are as high as a button, so that controls side by side follow each other.
+    static List<Control> InReadingOrder()
+    {
+        var row = Screen.Size.Y / 12;
+        return [.. Control.All.Where(CanReach).OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
+    }
+
     /// The next or previous visible control in reading order.
     static void Go(int by)
     {
         Prepare();
-        var reachable = Control.All.Where(CanReach).ToList();
+        var reachable = InReadingOrder();
         if (reachable.Count == 0)
             return;
-        // Rows are as high as a button, so that controls side by side follow each other.
-        var row = Screen.Size.Y / 12;
-        reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
         Set(Current == null ? First(reachable) : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count], true);
     }
 
     /// It begins with what the screen is about. If there is only a way out or a price, it begins with the way out, and with that of a window
     /// rather than that of the screen behind it, which comes before it.
-    static Control First(List<Control> reachable)
+    static Control? First(List<Control> reachable)
     {
         return Main(reachable)
             ?? reachable.Find(c => c.IsBehindInterface)
             ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
             ?? reachable.Find(IsHarmless)
             ?? reachable.FindLast(c => c is Button { isWayOut: true, isAside: false })
-            ?? reachable[0];
+            ?? reachable.FirstOrDefault();
     }
 
     static Control? FirstIn(ScrollView list, List<Control> reachable)
@@ -50,9 +94,13 @@ public static partial class Focus
         Prepare();
         if (Current == null)
         {
+            var isUsed = byKeyboard;
             Go(1);
-            // Where there is little to choose from, the first arrow leads to it.
-            if (Current is not Button { isWayOut: true })
+            // Where the player knows or guesses the start, the first arrow already leads on.
+            if (
+                Current is not Button { isWayOut: true } and not Button { isMain: true }
+                && (!isUsed || Current is InputField or { IsBehindInterface: true })
+            )
                 return;
         }
         if (Current is not { } from)
@@ -74,14 +122,34 @@ public static partial class Focus
             (list ?? LargestText)?.Turn(way);
     }
 
-    /// The nearest control in a direction: first within the same list, then in the same row or column, then beside it.
+    /// The nearest control in a direction: first within the same list, then in the same row or column, then beside it. A list
+    /// that scrolls sideways is left upwards and downwards from any of its places.
     static Control? Next(Control from, Vector2 way, ScrollView? list)
     {
-        var axis = way.X != 0 ? 0 : 1;
         var counts = CountControls();
-        var (start, middle) = (Cell(from, counts), Middle(from));
+        return Next(from, Cell(from, counts), way, list, counts)
+            ?? (
+                way.Y != 0 && list == null && ListsAround(from).FirstOrDefault() is { } left
+                    ? Next(from, PlaceOf(left.View), way, null, counts, c => !IsWithin(c.owner, left.owner))
+                    : null
+            );
+    }
+
+    static Control? Next(
+        Control from,
+        Area start,
+        Vector2 way,
+        ScrollView? list,
+        Dictionary<SceneObject, int> counts,
+        Predicate<Control>? fits = null
+    )
+    {
+        var axis = way.X != 0 ? 0 : 1;
+        var middle = Middle(from);
+        // What lies in the world behind the buttons counts as further away.
+        var behind = from.IsBehindInterface ? 0 : Screen.Size[axis] / 2;
         return Control
-            .All.Where(c => c != from && c.IsInteractable)
+            .All.Where(c => c != from && c.IsInteractable && fits?.Invoke(c) != false)
             .Select(c =>
             {
                 var cell = Cell(c, counts);
@@ -102,8 +170,9 @@ public static partial class Focus
             .Where(c => c.IsAhead && (c.IsNear || c.Aside == 0 || c.Slant <= (list == null ? 2 : 1)))
             .OrderByDescending(c => c.IsNear)
             .ThenBy(c => c.Aside > 0 && c.Slant > 1.5f)
-            .ThenBy(c => c.Aside > 0)
-            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle)
+            // Far above or below, a column is no longer seen as one.
+            .ThenBy(c => c.Aside > 0 || axis == 1 && c.Ahead > Screen.Size.Y / 2)
+            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle + (c.Control.IsBehindInterface ? behind : 0))
             .Select(c => c.Control)
             .FirstOrDefault(c => CanReach(c) || CanScrollTo(c));
     }
@@ -127,7 +196,11 @@ public static partial class Focus
         for (var o = control.owner; o.Parent is { } above && counts[o] == 1 && o.Get<ScrollView>() == null; o = above)
             if (above.Get<LayoutGroup>() != null)
                 cell = o;
-        var rect = cell.rect!;
+        return PlaceOf(cell.rect!);
+    }
+
+    static Area PlaceOf(RectTransform rect)
+    {
         Vector2 a = rect.LocalToScreen(rect.Area.Min),
             b = rect.LocalToScreen(rect.Area.Max);
         return new(Vector2.Min(a, b), Vector2.Abs(b - a));

@@ -13,13 +13,17 @@ public static partial class Focus
     static readonly List<Trace> left = [];
 
     /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
-    /// none, the nearest control of the list takes the focus.
-    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string Name, Vector2 Place);
+    /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it can do so again and needs no
+    /// successor.
+    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string Name, Vector2 Place, bool IsBegun);
 
     static bool byKeyboard;
 
     /// The last control that was pressed with a key, until the focus moves.
     static Control? pressed;
+
+    /// The main button that the player has passed over for <see cref="pressed"/>. Enter then does not press it without the ring.
+    static Button? passed;
 
     /// How long the list that had the focus has been there without it.
     static float missed;
@@ -44,7 +48,7 @@ public static partial class Focus
 
     static void Move(Control? control, bool showRing)
     {
-        byKeyboard = showRing;
+        (byKeyboard, begun) = (showRing, null);
         if (Current == control)
             return;
         var last = Current;
@@ -63,6 +67,8 @@ public static partial class Focus
             Return();
         else if (IsVisible)
             place = Middle(Current!);
+        if (byKeyboard)
+            Begin();
         if (Input.WasPressed(Key.Tab))
             Go(Input.Shift ? -1 : 1);
         else if (Current is { TakesKeys: true } writer)
@@ -85,27 +91,27 @@ public static partial class Focus
     static void Submit()
     {
         Prepare();
-        if (IsVisible)
+        var reachable = Control.All.Where(CanReach).ToList();
+        if (IsVisible && !IsUnseen)
         {
             // The list may still be on its way there.
             Show(Current!, 0);
             if (CanReach(Current!))
-                Press(Current!);
+                Press(Current!, Main(reachable));
             return;
         }
-        var reachable = Control.All.Where(CanReach).ToList();
-        if (Main(reachable) is { } main)
-            Press(main);
-        else if (reachable is [var only] && IsHarmless(only) && IsMiddleCovered)
-            Press(only);
+        (byKeyboard, begun) = (true, null);
+        var only = reachable.Count == 1 && IsHarmless(reachable[0]) && IsMiddleCovered ? reachable[0] : null;
+        if ((Main(reachable) ?? only) is { } meant && meant != passed)
+            Press(meant, null);
         // Otherwise it shows where the focus would be.
-        else if (IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface))
+        else if (Current == null && IsAbout(reachable))
             Go(1);
     }
 
-    static void Press(Control control)
+    static void Press(Control control, Button? main)
     {
-        pressed = control;
+        (pressed, passed, isNew) = (control, main == control ? null : main, false);
         control.OnSubmit();
     }
 
@@ -116,12 +122,17 @@ public static partial class Focus
     /// In a scene with few buttons at its edges, Enter may have a meaning of its own.
     static bool IsMiddleCovered => Canvas.At(Screen.Size / 2) != null;
 
+    /// Whether the controls are what the screen is about.
+    static bool IsAbout(List<Control> reachable) =>
+        IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface) || Main(reachable) != null;
+
     static Button? Main(List<Control> reachable) => reachable.OfType<Button>().FirstOrDefault(b => b is { isMain: true, isDear: false });
 
     /// A press elsewhere removes the focus.
     internal static void Leave(SceneObject? pressed)
     {
         byKeyboard = false;
+        passed = null;
         left.Clear();
         for (var o = pressed; o != null; o = o.Parent)
             if (Current?.owner == o)
@@ -130,23 +141,35 @@ public static partial class Focus
     }
 
     /// Moves the focus without a key or a press. It returns when the control is gone.
-    internal static void Lend(Control control)
+    public static void Lend(Control control)
     {
         if (Current is { } last && last != control)
             Forget(last);
         Set(control, byKeyboard);
+        (begun, stood) = (control, 0);
+        if (byKeyboard)
+            Show(control, ScrollSeconds);
+    }
+
+    /// The next screen is a new errand for the player, who does not come back to where the keys were on it.
+    public static void BeginAnew()
+    {
+        Set(null, byKeyboard);
+        left.Clear();
     }
 
     internal static void Forget(Control control, bool returns = true)
     {
         if (Current != control)
             return;
+        var list = control.owner.GetAbove<ScrollView>();
+        var isBegun = control == begun && list == null;
         Set(null, byKeyboard);
         if (!byKeyboard)
             return;
         left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
         if (returns)
-            left.Add(new(new(control), new(control.owner.GetAbove<ScrollView>()), control.owner.name, place));
+            left.Add(new(new(control), new(list), control.owner.name, place, isBegun));
     }
 
     /// Something may have opened over the focus since the last key.
@@ -183,6 +206,8 @@ public static partial class Focus
     {
         if (trace.Control.TryGetTarget(out var known) && known.IsAlive())
             return CanReach(known) ? known : null;
+        if (trace.IsBegun)
+            return null;
         const float near = 20;
         foreach (var control in Control.All)
             if (control.owner.name == trace.Name && Vector2.Distance(Middle(control), trace.Place) < near && CanReach(control))
@@ -247,7 +272,7 @@ public static partial class Focus
 
     internal static void Reset()
     {
-        (Current, pressed, byKeyboard, Searching) = (null, null, false, null);
+        (Current, pressed, passed, begun, byKeyboard, isNew, Searching) = (null, null, null, null, false, false, null);
         left.Clear();
         steps.Clear();
     }

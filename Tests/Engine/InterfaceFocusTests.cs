@@ -82,7 +82,38 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Add("beside", 400, 200);
     }
 
+    /// In the world behind the buttons.
+    sealed class Tower : Control
+    {
+        public override bool IsBehindInterface => true;
+    }
+
+    /// A castle above a chest, with a tower between them, and another tower on the way to a far door.
+    void AddMap()
+    {
+        Add("castle", -700, 0);
+        Add("chest", -700, -400);
+        Add("door", 700, -400);
+        canvas.Add(new SceneObject("tower", RectTransform.At(-700, -200, 100, 60), new Tower()));
+        canvas.Add(new SceneObject("far tower", RectTransform.At(-300, -400, 100, 60), new Tower()));
+    }
+
+    /// Steps that scroll sideways, and a ticket above the last of them.
+    void AddSeason()
+    {
+        Add("ticket", 650, 300);
+        var content = new SceneObject("Content", RectTransform.At(0, 0, 1500, 100), new Row { spacing = 100 });
+        var list = Box("List", 0, 0, 1500, 400, new ScrollView { content = content.rect!, vertical = false }, new RectMask());
+        list.Add(content);
+        canvas.Add(list);
+        for (var i = 0; i < 7; i++)
+            content.Add(Box($"step {i}", 0, 0, 100, 60, new Button()));
+    }
+
     [Theory]
+    [InlineData("Map", "chest", "Up", "castle")]
+    [InlineData("Map", "chest", "Right", "far tower")]
+    [InlineData("Season", "step 3", "Up", "ticket")]
     [InlineData("Errands", "chest", "Down", "first")]
     [InlineData("Errands", "chest", "Down Down Up Up", "chest")]
     [InlineData("Errands", "second", "Left", "door")]
@@ -99,6 +130,8 @@ public sealed class InterfaceFocusTests : InterfaceTests
         {
             "Errands" => AddErrands,
             "Grid" => AddGrid,
+            "Map" => AddMap,
+            "Season" => AddSeason,
             _ => AddHero,
         };
         add();
@@ -143,6 +176,65 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Add("close", 300, mark: b => b.isWayOut = true);
         player.Wait(1).Press(Key.Enter).Press(Key.Enter);
         Assert.Equal(["close"], calls);
+    }
+
+    [Fact]
+    public void Enter_for_something_that_has_vanished_does_not_press_the_main_button()
+    {
+        canvas.Add(Box("Paper", 0, 0, 1600, 900));
+        Add("fight", 300, mark: b => b.isMain = true);
+        var hero = Add("hero", 0);
+        hero.Get<Button>()!.onClick.Add(hero.Destroy);
+        player.Wait(0.1f).Press(Key.Left).Press(Key.Enter).Press(Key.Enter);
+        Assert.Equal(["hero"], calls);
+        // Now the ring is there.
+        player.Press(Key.Enter);
+        Assert.Equal(["hero", "fight"], calls);
+    }
+
+    [Fact]
+    public void On_a_new_screen_the_ring_comes_by_itself_and_is_meant_once_it_has_been_seen()
+    {
+        var door = Add("door", 0, mark: b => b.isMain = true);
+        door.Get<Button>()!.onClick.Add(Open);
+        player.Press(Key.Enter);
+        Assert.Null(Focus.Current);
+        while (!Focus.IsVisible)
+            player.Wait(0.01f);
+        Assert.Equal("first", Focus.Current!.owner.name);
+        player.Press(Key.Enter);
+        Assert.Equal(["door"], calls);
+        player.Press(Key.Enter).Press(Key.Right).Press(Key.Enter);
+        Assert.Equal(["door", "first", "second"], calls);
+
+        void Open()
+        {
+            canvas.Add(Box("Paper", 0, 0, 1600, 900));
+            Add("first", -300);
+            Add("second", 300);
+            Focus.BeginSoon();
+        }
+    }
+
+    [Fact]
+    public void The_way_back_leads_to_where_the_player_left_and_not_to_what_looks_like_the_other_screens_start()
+    {
+        var (battle, mirror) = (Add("battle", 300, mark: b => b.isMain = true), Add("mirror", -300));
+        player.Press(Key.Left).Press(Key.Enter);
+        Assert.Equal(["mirror"], calls);
+        battle.Active = mirror.Active = false;
+        var other = Add("battle", 300, mark: b => b.isMain = true);
+        Focus.BeginSoon();
+        player.Wait(1);
+        Assert.Same(other, Focus.Current!.owner);
+        other.Active = false;
+        other.Destroy();
+        // The buttons appear one after the other.
+        battle.Active = true;
+        player.Wait(0.2f);
+        mirror.Active = true;
+        player.Wait(0.1f);
+        Assert.Same(mirror, Focus.Current!.owner);
     }
 
     [Fact]

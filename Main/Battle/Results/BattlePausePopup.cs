@@ -26,6 +26,8 @@ public sealed class BattlePausePopup : BasePopup
         var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
         forfeitButton = forfeit.Need<Button>();
         forfeitButton.onRefused.Add(() => PopupManager.NotifyUserLoca("RETRY_FTUE_INCOMPLETE"));
+        var resume = Skin.Button("BATTLE_RESUME", Tone.Green, OnResumeBattleButton, Skin.At(606, 412, 284, 120), 50);
+        resume.Need<Button>().isMain = true;
         reportButton = Skin.Button(
             "BATTLE_SEND_LOG",
             Tone.Blue,
@@ -47,7 +49,7 @@ public sealed class BattlePausePopup : BasePopup
                 ),
                 forfeit,
                 RetryButton.Create(Tone.Blue, () => Battle.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out retry),
-                Skin.Button("BATTLE_RESUME", Tone.Green, OnResumeBattleButton, Skin.At(606, 412, 284, 120), 50)
+                resume
             );
     }
 

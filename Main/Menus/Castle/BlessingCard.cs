@@ -71,6 +71,11 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
+        Select();
+    }
+
+    public void Select()
+    {
         callback?.Invoke(this);
         if (canSelect)
             SelectCard();

@@ -13,6 +13,16 @@ public sealed class CastleChooseBlessingLayerData(int castleId, List<int> blessi
     public readonly Action OnClose = onClose;
 }
 
+/// Lets the keyboard reach a blessing: the ring selects it, and an arrow leads on to its button. The pointer finds the card itself.
+sealed class BlessingChoice(BlessingCard card) : Control
+{
+    protected override void OnChosen(bool chosen)
+    {
+        if (chosen)
+            card.Select();
+    }
+}
+
 /// The choice of one blessing out of three after a won battle. It can be postponed, but the run does not go on without it.
 public sealed class CastleBlessingChoosePopup : BasePopup
 {
@@ -108,6 +118,8 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     {
         var card = BlessingCard.Create();
         card.owner.Add(new CanvasGroup());
+        // The keys begin at the card in the middle, which is selected at first.
+        card.owner.Add(new BlessingChoice(card) { isSoft = false, isAside = x != 0 });
         card.owner.rect!.anchoredPosition = new(x, -280);
         return card;
     }

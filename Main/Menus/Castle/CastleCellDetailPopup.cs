@@ -62,13 +62,15 @@ public sealed class CastleCellDetailPopup : BasePopup
     static SceneObject Create()
     {
         var popup = new CastleCellDetailPopup();
+        var back = Skin.Button("CASTLE_BACK", Tone.Rose, popup.OnPressBackButton, Skin.At(52, 382, 270, 112), 46);
+        back.Need<Button>().isWayOut = true;
         return new("Room", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(780, 548, 0, 124))
                 .With(
                     Skin.Text(popup.title, Skin.At(40, 206, 700, 64)),
                     Skin.Text(popup.text, Skin.At(50, 272, 680, 92)),
-                    Skin.Button("CASTLE_BACK", Tone.Rose, popup.OnPressBackButton, Skin.At(52, 382, 270, 112), 46),
+                    back,
                     Skin.Button("CASTLE_GO", Tone.Green, popup.OnPressGoButton, Skin.At(338, 382, 390, 112), 54)
                 ),
             new SceneObject(

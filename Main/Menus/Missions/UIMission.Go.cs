@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
@@ -75,6 +76,7 @@ public sealed partial class UIMission
                 Navigation.ClearNavigationReplacer();
                 Navigation.ForceBackMenu(ScreenType.HOME, () =>
                 {
+                    Focus.BeginAnew();
                     if (BattleToWin is { } battle)
                         Navigation.GetCurrentMenu<Homepage>()?.ShowBattle(battle);
                 });

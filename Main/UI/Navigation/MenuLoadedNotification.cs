@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -11,6 +12,9 @@ public sealed class MenuLoadedNotification(SceneType sceneType, ScreenType scree
 
     public override bool IsEquals(object? obj) => false;
 
-    public static void Post(NavigationLayerData data) =>
+    public static void Post(NavigationLayerData data)
+    {
         NotificationManager.Post(new MenuLoadedNotification(data.sceneType, data.screenType));
+        Focus.BeginSoon();
+    }
 }

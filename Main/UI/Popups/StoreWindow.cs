@@ -89,6 +89,7 @@ public sealed class StoreWindow : Component
             troubles,
         };
         Scenes.Active.Add(made);
+        Focus.BeginSoon();
         return window;
 
         SceneObject Button(string key, Tone tone, StoreOutcome outcome) =>

@@ -354,6 +354,11 @@ public sealed class CastleFloorTests : CastleGame
         var cards = Popup<CastleBlessingChoosePopup>()!.skillCards;
         string Selected() => string.Concat(cards.Select(c => c.owner.Words().Contains("CASTLE_CHOOSE") ? '*' : '-'));
         Assert.Equal("-*-", Selected());
+        // Enter alone chooses nothing, however often it is pressed.
+        robot.Wait(1).Press(Key.Enter).Press(Key.Enter).Wait(1).Press(Key.Enter);
+        Assert.Equal("-*-", Selected());
+        robot.Press(Key.Left);
+        Assert.Equal("*--", Selected());
         var heard = Ears.Open("card", "blessing");
         robot.Wait(1).Press(cards[2].owner).Wait(0.3f);
         Assert.Equal("--*", Selected());

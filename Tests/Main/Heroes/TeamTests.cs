@@ -64,6 +64,19 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
+    public void Who_sends_a_hero_home_by_key_can_call_her_back_with_the_next_one()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        Focus.Set(editor.teamViewer.GetUnitViewer(Hero(2))!.owner.GetBelow<Button>(), true);
+        robot.Press(Key.Enter);
+        Assert.Equal([4, 3, 1], Team(editor));
+        robot.Wait(0.5f).Press(Key.Enter).Wait(0.5f);
+        Assert.Equal([1, 2, 3, 4], Team(editor).Order());
+        Assert.Same(editor, Navigation.CurrentMenu);
+    }
+
+    [Fact]
     public void A_screen_that_cannot_open_leaves_the_current_one_usable()
     {
         EnterGame();

@@ -282,6 +282,16 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
+    public void Escape_closes_a_form_that_was_opened_with_keys_at_once()
+    {
+        EnterGame();
+        robot.Press(Key.Down);
+        ProviderPopup.Ask(_ => { });
+        robot.Wait(1).Press(Key.Escape).Wait(0.5f);
+        Assert.Null(Popup<ProviderPopup>());
+    }
+
+    [Fact]
     public void Signing_in_needs_a_name_and_a_password_and_can_be_cancelled()
     {
         Until(() => CanStart);

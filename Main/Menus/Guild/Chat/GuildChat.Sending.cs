@@ -131,6 +131,8 @@ public sealed partial class GuildChat
         menuSign.Name = IsMine(about) ? "sign-close" : "sign-flag";
         var pressed = Focus.IsVisible ? line.LocalToScreen(line.Area.Center) : Input.Pointer;
         floatingMenu.Open(pressed, line.owner.ToWorld(line.ScreenToLocal(pressed)), () => selected = null);
+        if (Focus.IsVisible)
+            Focus.Lend(floatingMenu.container.Need<Button>());
     }
 
     static bool IsMine(ChatManager.ChatMessage about) => about.playerId == UserHelper.GetUserId();

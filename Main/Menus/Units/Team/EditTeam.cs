@@ -143,9 +143,9 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         unitFilter.callback = UpdateMask;
         unitFilter.owner.Active = allUnits.Count >= minUnitsForFilter;
         if (castleTeam != null)
-            teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
+            teamViewer.InitCastle(castleTeam, PressFigure, editData.boostConfig);
         else
-            teamViewer.Init(team, SelectUnit, editData.boostConfig);
+            teamViewer.Init(team, PressFigure, editData.boostConfig);
         if (teamViewer.GetTeamUnitConfigs().Count < Math.Max(1, team?.teamUnitIds.Count ?? 0))
             ProposeTeam();
         Display(true, false);
@@ -241,6 +241,14 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.SELECTED);
         }
         ShowTeam();
+    }
+
+    /// The figure vanishes, and the keys go on at the hero's card.
+    void PressFigure(PlayableUnitConfig hero)
+    {
+        if (Focus.IsVisible && GetUnitButton(hero.unitData!) is { } card)
+            Focus.Lend(card);
+        SelectUnit(hero);
     }
 
     void SendHome(PlayableUnitConfig hero)
