@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
@@ -78,11 +79,7 @@ public sealed partial class User
     {
         LockedOut?.Invoke();
         Network.DisplayLoadingOverlay(false);
-        Screens.Tell("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", () =>
-        {
-            ClearLocalData();
-            RedirectToSplashScreen();
-        });
+        TellAndLeave("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", RedirectToSplashScreen);
     }
 
     public void OnMaitenance() => EndSession("MANTENANCE_ERROR_TITLE", "MAINTENANCE_ERROR_TEXT", RedirectToSplashScreen);
@@ -99,7 +96,27 @@ public sealed partial class User
     {
         Network.DisplayLoadingOverlay(false);
         ClearLocalData();
-        Screens.Tell(title, text, then);
+        TellAndLeave(title, text, then);
+    }
+
+    /// If a change of scene takes the message away, it comes again at the title.
+    void TellAndLeave(string title, string text, Action leave)
+    {
+        if (!Screens.Current.Ask(new(title, text) { Ok = leave, Gone = LeaveFirst }))
+            LeaveFirst();
+
+        void LeaveFirst()
+        {
+            leave();
+            StartRoutine(TellAtTitle());
+        }
+
+        IEnumerator TellAtTitle()
+        {
+            while (Screens.Current.IsChangingScene)
+                yield return null;
+            Screens.Tell(title, text);
+        }
     }
 
     public void OnLinkSuccessful(FederatedUserData user)

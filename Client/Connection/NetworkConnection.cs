@@ -25,8 +25,6 @@ public sealed class NetworkConnection<T>(WireCall<T> call, BaseRequest? requestD
     public Dictionary<string, string>? headers { get; init; }
     public bool idempotencyEnabled { get; init; } = true;
 
-    public bool isAnswerNeeded { get; init; }
-
     /// The player's own number goes along in place of the account's.
     public bool requireUserId { get; init; }
 
@@ -39,6 +37,8 @@ public sealed class NetworkConnection<T>(WireCall<T> call, BaseRequest? requestD
     public ApiEndpoint GetEndPoint() => endpoint;
 
     public Part Changes => call.Changes;
+
+    public bool IsAnswerNeeded => call.IsAnswerNeeded;
 
     /// Excludes the random number that each purchase request contains.
     public string Content =>

@@ -30,6 +30,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         public Routine? attempt;
     }
 
+    /// After these errors the player is asked whether to try again.
     static readonly List<string> retryError =
     [
         ServerError.NO_CONNECTION_ERROR,
@@ -38,9 +39,6 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         "SERVICE_UNAVAILABLE",
         ServerError.DISK_ERROR,
     ];
-
-    /// After these errors the player has already been asked whether to try again.
-    public static bool IsKnownToPlayer(string? error) => error != null && retryError.Contains(error);
 
     /// All calls that have not ended, oldest first.
     readonly List<QueuedNetworkConnection> open = [];
@@ -160,7 +158,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         if (lost.Find(c => c.Content == connection.Content) is { } first)
             (connection = first).ResetRetryCount();
         // The server knows only the latest battle.
-        else if (connection.isAnswerNeeded)
+        else if (connection.IsAnswerNeeded)
             lost.RemoveAll(c => c.GetEndPoint() == connection.GetEndPoint());
         var entry = new QueuedNetworkConnection(connection, callback, displayLoading, canRetry);
         if (displayLoading && ChangesAccount(connection))
@@ -215,13 +213,14 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             }),
             Cancel = Once(() =>
             {
+                result.isCancelled = true;
                 if (Session?.EndsWithoutAnswer() != true)
                     End(entry, result);
             }),
             // If the scene closes with the question, the call has failed and the queue continues.
             Gone = Once(() => End(entry, result)),
         };
-        if (entry.canRetry && IsKnownToPlayer(result.error) && Screens.Current.Ask(question))
+        if (entry.canRetry && retryError.Contains(result.error!) && Screens.Current.Ask(question))
             DisplayLoadingOverlay(false);
         else
             End(entry, result);
@@ -296,7 +295,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
     public void OnAccountRead()
     {
         nextReading = null;
-        lost.RemoveAll(c => !c.isAnswerNeeded);
+        lost.RemoveAll(c => !c.IsAnswerNeeded);
     }
 
     /// Ends the session: drops its calls and a running renewal. Only the start screen's own calls continue.

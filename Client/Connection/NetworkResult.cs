@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -18,6 +19,9 @@ public abstract class NetworkResult
     /// The response was lost, and the account has been loaded since: the game's state is the server's, so nothing must be reverted.
     public bool isAccountRead;
 
+    /// The player was asked whether to try again, and has cancelled.
+    public bool isCancelled;
+
     /// The account has been loaded between two attempts, so nobody knows whether it includes what the call has done.
     public bool isAgeUnknown;
 
@@ -26,6 +30,19 @@ public abstract class NetworkResult
 
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
     public string Reason => isAccountRead ? AnswerLost : error ?? ServerError.UNKOWN_ERROR;
+
+    /// Tells the player of a failure, with <paramref name="text"/> in place of the reason, and then calls <paramref name="then"/>. Whoever
+    /// has cancelled knows it already, and only hears of a lost answer.
+    public void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo? text = null, Action? then = null)
+    {
+        text ??= Reason;
+        if (isCancelled && !isAccountRead)
+            then?.Invoke();
+        else if (then != null)
+            Screens.Tell(title, text, then);
+        else
+            Screens.Tell(title, text);
+    }
 
     public T? GetResponse<T>()
         where T : BaseResponse => responseData as T;
@@ -53,8 +70,7 @@ public interface INetworkConnection
     /// The endpoint with all arguments. Two calls with the same content request the same.
     string Content { get; }
 
-    /// The response contains something that the account does not, such as the token of a battle.
-    bool isAnswerNeeded { get; }
+    bool IsAnswerNeeded { get; }
     int GetNumRetriesLeft();
     void ResetRetryCount();
     void DecrementCurrentTry();

@@ -132,7 +132,7 @@ public sealed partial class ChatManager : Manager<ChatManager>
             if (!result.Succeeded(out ChatResponse? answer))
             {
                 if (tells && Guilds.HasGuild)
-                    ShowError(result.Reason);
+                    result.Tell(errorTitle);
                 return false;
             }
             UserHelper.OpenChatSession(answer.token, (answer.exp * 1000).ToString(System.Globalization.CultureInfo.InvariantCulture));

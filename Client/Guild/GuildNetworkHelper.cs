@@ -47,29 +47,4 @@ public static class GuildNetworkHelper
             displayLoading: !isQuiet,
             canRetry: !isQuiet
         );
-
-    /// Without a player, to the whole guild. A letter whose answer was lost arrives only once if it is sent again.
-    public static void Message(
-        long id,
-        string? player,
-        string title,
-        string body,
-        Action<NetworkResult<GuildApplicationResponse>> callback
-    ) =>
-        NetworkHelper.instance.Execute(
-            new NetworkConnection<GuildApplicationResponse>(
-                player == null ? Calls.WriteToGuild : Calls.WriteToMember,
-                new GuildMailRequest
-                {
-                    guildId = id,
-                    playerId = player,
-                    title = title,
-                    body = body,
-                }
-            )
-            {
-                isAnswerNeeded = true,
-            },
-            callback
-        );
 }

@@ -22,13 +22,11 @@ public static class LinkedLvlHelper
             Paid(result, "LINKED_LVL_BUY_ERROR", "Celestial_Unlock_Transaction", succeeded)
         );
 
-    static void Fail(NetworkResult result, string title) => Screens.Tell(title, result.Reason);
-
     static void Moved(NetworkResult<LinkedLvlResponse> result, string errorTitle, Action? succeeded)
     {
         if (!result.Succeeded(out LinkedLvlResponse? answer))
         {
-            Fail(result, errorTitle);
+            result.Tell(errorTitle);
             return;
         }
         UserInfo.Get().LinkedLvlManager.Update(answer.temple);
@@ -39,7 +37,7 @@ public static class LinkedLvlHelper
     {
         if (!result.Succeeded(out LinkedLvlCostResponse? answer))
         {
-            Fail(result, errorTitle);
+            result.Tell(errorTitle);
             return;
         }
         UserInfo.Get().TakeLoots(answer, new BaseTransactionData(transaction, answer));

@@ -19,8 +19,8 @@ sealed class RunningBattle(bool isInCastle)
         where TRequest : BaseRequest, new()
     {
         var openCurtain = Screens.Current.CloseCurtain(isInCastle);
-        NetworkHelper.instance.Execute(
-            new NetworkConnection<StartBattleResponse>(call, request) { isAnswerNeeded = true },
+        call.Send(
+            request,
             result =>
             {
                 if (result.Succeeded(out StartBattleResponse? answer))

@@ -158,20 +158,18 @@ public sealed partial class ShopManager
 
     void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup, bool isRepeated)
     {
-        var network = NetworkHelper.instance;
-        network.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         // The current reservation may belong to another purchase.
         var reservation = receipt.Reservation ??=
             iapCurrentReservation?.iapId == receipt.IAPId
                 ? iapCurrentReservation
                 : Account.iapReservations.Values.FirstOrDefault(r => r.iapId == receipt.IAPId);
         ValidationPending = true;
-        var request = new IapTransactionRequest { reservationId = reservation?.reservationId, data = receipt.ToRequest() };
-        network.Execute(
-            new NetworkConnection<IapChangesResponse>(Calls.ValidatePurchase, request) { isAnswerNeeded = true },
+        Calls.ValidatePurchase.Send(
+            new() { reservationId = reservation?.reservationId, data = receipt.ToRequest() },
             result =>
             {
-                network.DisplayLoadingOverlay(false);
+                NetworkHelper.instance.DisplayLoadingOverlay(false);
                 // The player has the goods, but only the lost answer tells which they are. The same call gets it again.
                 if (result.isAccountRead && !isRepeated)
                 {

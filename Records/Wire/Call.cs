@@ -27,6 +27,10 @@ public abstract class WireCall(NetworkMethod method, ApiEndpoint endpoint, strin
     public ApiEndpoint Endpoint => endpoint;
     public string Path => path;
     public Part Changes => changes;
+
+    /// The answer contains something that the account does not, such as the token of a battle. After it got lost, the next call that
+    /// requests the same gets it.
+    public bool IsAnswerNeeded { get; init; }
 }
 
 /// A call with the type of its answer.

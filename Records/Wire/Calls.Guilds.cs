@@ -49,10 +49,16 @@ public static partial class Calls
         POST,
         GUILD_MAIL,
         "/api/guilds/mail/all"
-    );
+    )
+    {
+        IsAnswerNeeded = true,
+    };
     public static readonly GuildCall<GuildMailRequest, GuildApplicationResponse> WriteToGuild = new(
         POST,
         GUILD_MAIL_ALL,
         "/api/guilds/mail/all"
-    );
+    )
+    {
+        IsAnswerNeeded = true,
+    };
 }

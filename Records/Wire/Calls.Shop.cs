@@ -6,7 +6,10 @@ namespace Tarnwick.Records.Wire;
 /// The market: offers for currencies and items, for adverts and for money.
 public static partial class Calls
 {
-    public static readonly Call<ShopGachaRequest, ShopResponse> BuyOffer = new(POST, ACCOUNT_SHOP_GACHA, "/accounts/gacha");
+    public static readonly Call<ShopGachaRequest, ShopResponse> BuyOffer = new(POST, ACCOUNT_SHOP_GACHA, "/accounts/gacha")
+    {
+        IsAnswerNeeded = true,
+    };
     public static readonly Call<ShopAdsPlayRequest, ShopAdsPlayResponse> ReserveAdvert = new(
         POST,
         ACCOUNT_SHOP_ADS_PLAY,
@@ -29,5 +32,8 @@ public static partial class Calls
         POST,
         ACCOUNT_SHOP_IAP_VALIDATE,
         "/accounts/iap/validate"
-    );
+    )
+    {
+        IsAnswerNeeded = true,
+    };
 }

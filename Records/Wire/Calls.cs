@@ -109,7 +109,10 @@ public static partial class Calls
         POST,
         ACCOUNT_BATTLE_START,
         "/accounts/startBattle"
-    );
+    )
+    {
+        IsAnswerNeeded = true,
+    };
     public static readonly Call<EndBattleRequest, EndBattleResponse> EndBattle = new(POST, ACCOUNT_BATTLE_END, "/accounts/endBattle");
     public static readonly Call<InstantFightRequest, InstantFightRequestResponse> InstantReplay = new(
         POST,
@@ -138,6 +141,8 @@ public static partial class Calls
         ACCOUNT_CASTLE_MOVETOCELL,
         "/accounts/castle/moveToCell"
     );
+
+    /// Costs nothing, so a battle whose answer got lost is simply begun anew. The castle may be another one by then.
     public static readonly Call<CastleStartBattleRequest, StartBattleResponse> StartCastleBattle = new(
         POST,
         ACCOUNT_CASTLE_START_BATTLE,

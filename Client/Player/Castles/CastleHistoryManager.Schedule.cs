@@ -104,7 +104,7 @@ public sealed partial class CastleHistoryManager
             // The castle is open, although its answer got lost.
             if (result.isAccountRead && Continues())
                 return;
-            Screens.Tell("CASTLE_ERROR_TITLE", "CASTLE_ERROR");
+            result.Tell("CASTLE_ERROR_TITLE", "CASTLE_ERROR");
             failed?.Invoke();
         });
 

@@ -23,7 +23,7 @@ public static class CastleNetworkHelper
         {
             if (!result.Succeeded(out BaseLootResponse? answer))
             {
-                Screens.Tell("CASTLE_ERROR_TITLE", result.Reason);
+                result.Tell("CASTLE_ERROR_TITLE");
                 return;
             }
             UserInfo.Get().TakeLoots(answer);

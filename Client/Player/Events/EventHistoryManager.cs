@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -101,7 +102,7 @@ public sealed partial class EventHistoryManager
                 GoOn(record, (_, isError) => callback(!isError, isError));
             }
             else if (!result.Succeeded(out EventStartResponse? answer) || answer.accountEvent is not { } run)
-                Fail(result.Reason);
+                Fail();
             else if (!run.IsFinished())
             {
                 Enter(record, run, answer);
@@ -116,13 +117,13 @@ public sealed partial class EventHistoryManager
                 else
                     Fail("EVENT_IS_ALREADY_ENDED");
             }
-        });
 
-        void Fail(string error)
-        {
-            Screens.Tell("EVENT_ERROR_TITLE", error);
-            callback(false, true);
-        }
+            void Fail(TextProvider.LocaInfo? text = null)
+            {
+                result.Tell("EVENT_ERROR_TITLE", text);
+                callback(false, true);
+            }
+        });
     }
 
     void GoOn(EventData record, Action<bool, bool> callback)
@@ -223,7 +224,7 @@ public sealed partial class EventHistoryManager
             isEnding = false;
             if (result.error != null)
             {
-                Screens.Tell("EVENT_ERROR_TITLE", result.Reason);
+                result.Tell("EVENT_ERROR_TITLE");
                 return;
             }
             UserInfo.Get().Guidance.SaveTutoEvent(record.EventName);

@@ -13,6 +13,7 @@ namespace Tarnwick.Main.Battle;
 /// The end of a battle: victory, defeat, giving up or restart. It is reported to the server once.
 public partial class BattleRunner
 {
+    const string endTitle = "ERROR_END_BATTLE_TITLE";
     bool battleEndRegistered;
     BasePopup? resultPopup;
     int victoriesBefore;
@@ -106,8 +107,11 @@ public partial class BattleRunner
             OnPlayerWinRequestCallback(request, answer, score);
         else if (result.isAccountRead)
             LeaveWithWord();
+        else if (result.isCancelled)
+            // That the server does not answer is known, but not what follows.
+            Screens.Tell(endTitle, "BATTLE_DOES_NOT_COUNT", User.instance.RedirectToSplashScreen);
         else
-            LeaveUncounted(result, "BATTLE_DOES_NOT_COUNT");
+            LeaveUncounted(result);
     }
 
     /// The answer got lost, but the account tells whether the victory counts.
@@ -117,7 +121,7 @@ public partial class BattleRunner
         if (counts)
             NotificationManager.Post(new BattleCompletedNotification(Data.internalId, Victories), true);
         var popup = GenericErrorPopup.ShowError(
-            counts ? "GENERIC_NETWORK_ERROR_TITLE" : "ERROR_END_BATTLE_TITLE",
+            counts ? "GENERIC_NETWORK_ERROR_TITLE" : endTitle,
             counts ? "BATTLE_COUNTS" : "BATTLE_DOES_NOT_COUNT",
             true,
             _ => Leave()
@@ -135,20 +139,8 @@ public partial class BattleRunner
         }
     }
 
-    /// The server rejected the battle. The player reads the reason and returns to the title. Who knows it already only reads what is
-    /// <paramref name="lost"/>.
-    static void LeaveUncounted(NetworkResult result, string? lost = null)
-    {
-        var popup = (NetworkHelper.IsKnownToPlayer(result.error) ? lost : result.Reason) is { } words
-            ? GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", words, true, _ => Leave())
-            : null;
-        if (popup == null)
-            Leave();
-        else
-            popup.SetCanClickToClose(false);
-
-        static void Leave() => User.instance.RedirectToSplashScreen();
-    }
+    /// The server rejected the battle. The player reads the reason and returns to the title.
+    static void LeaveUncounted(NetworkResult result) => result.Tell(endTitle, then: User.instance.RedirectToSplashScreen);
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
     {

@@ -159,7 +159,7 @@ public sealed partial class CastleMapView
     void TellRefusal(NetworkResult result)
     {
         if (RunGoesOn)
-            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
+            result.Tell("CASTLE_ERROR_TITLE");
         else
             menuCastle.ShowPopupReset();
     }

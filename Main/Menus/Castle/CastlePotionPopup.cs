@@ -137,7 +137,7 @@ public sealed partial class CastlePotionPopup : BasePopup
                 waitingAnim = false;
                 // When the castle has closed, its screen tells that.
                 if (Run.IsActiveAndRunning())
-                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
+                    result.Tell("CASTLE_ERROR_TITLE");
             },
             canRetry: false
         );

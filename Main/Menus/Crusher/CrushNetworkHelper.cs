@@ -1,5 +1,4 @@
 using Tarnwick.Client;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -20,7 +19,7 @@ public static class CrushNetworkHelper
         {
             if (!result.Succeeded(out ShopResponse? answer))
             {
-                GenericErrorPopup.ShowError(errorLoca, result.Reason, true, null);
+                result.Tell(errorLoca);
                 return;
             }
             answer.baseSource = ReceivableSourceEnum.CRUSH_MACHINE;

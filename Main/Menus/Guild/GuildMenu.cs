@@ -107,7 +107,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                     {
                         if (result.error != null)
                         {
-                            GenericErrorPopup.ShowError("GUILD_ICON_ERROR", result.Reason, true, null);
+                            result.Tell("GUILD_ICON_ERROR");
                             return;
                         }
                         SoundAssets.Play("signed");

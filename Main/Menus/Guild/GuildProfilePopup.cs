@@ -101,7 +101,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                                 Join();
                         }
                         else if (this.IsAlive())
-                            OnRefused(result.Reason);
+                            OnRefused(result);
                     }),
                 confirmKey: "OK_BUTTON"
             )
@@ -120,7 +120,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             if (result.Succeeded(out GuildJoinResponse? answer))
                 OnJoined(answer);
             else if (this.IsAlive())
-                OnRefused(result.Reason);
+                OnRefused(result);
         });
     }
 
@@ -151,17 +151,17 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             )
         );
 
-    void OnRefused(string error)
+    void OnRefused(NetworkResult result)
     {
-        JoinError(error);
-        if (error is not (ServerError.ERR_MIN_LVL or ServerError.ERR_GUILD_IS_CLOSED_TO_JOIN or ServerError.ERR_GUILD_IS_FULL))
+        JoinError(result);
+        if (result.error is not (ServerError.ERR_MIN_LVL or ServerError.ERR_GUILD_IS_CLOSED_TO_JOIN or ServerError.ERR_GUILD_IS_FULL))
             return;
         // The shown facts of the guild are outdated.
-        notif = error;
+        notif = result.error;
         Show(JoinState.BASIC);
-        GuildNetworkHelper.GetGuild(guild!.id.ToString(), result =>
+        GuildNetworkHelper.GetGuild(guild!.id.ToString(), news =>
         {
-            if (!this.IsAlive() || !result.Succeeded(out GuildGetResponse? answer) || answer.guild == null)
+            if (!this.IsAlive() || !news.Succeeded(out GuildGetResponse? answer) || answer.guild == null)
                 return;
             guild.Update(answer.guild);
             RefreshState(null);
@@ -169,9 +169,9 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
         });
     }
 
-    public void JoinError(string error)
+    void JoinError(NetworkResult result)
     {
-        switch (error)
+        switch (result.error)
         {
             case ServerError.ERR_JOIN_ON_COOLDOWN:
                 RefreshCooldown("GUILD_JOIN_FAILED");
@@ -181,6 +181,6 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                 Show(JoinState.HIDDEN);
                 break;
         }
-        GenericErrorPopup.ShowError("GUILD_JOIN_FAILED", (error, guild!.name), true, null);
+        result.Tell("GUILD_JOIN_FAILED", (result.Reason, guild!.name));
     }
 }

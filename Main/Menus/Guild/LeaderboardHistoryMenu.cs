@@ -86,7 +86,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
                     return;
                 }
                 loadingIcon.Active = false;
-                GenericErrorPopup.ShowError(errorTitle, result.Reason, true, null);
+                result.Tell(errorTitle);
             }
         );
     }

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -111,7 +110,7 @@ public static class MissionNetworkHelper
             if (!result.Succeeded(out BaseLootResponse? answer))
             {
                 Log.Error(infos.Error);
-                GenericErrorPopup.ShowError("MISSION_COLLECT_ERROR_TITLE", result.Reason, true, null);
+                result.Tell("MISSION_COLLECT_ERROR_TITLE");
                 collecting.OnFailed();
                 return;
             }

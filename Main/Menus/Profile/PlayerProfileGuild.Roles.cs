@@ -60,21 +60,21 @@ public sealed partial class PlayerProfileGuild
                             Tell(PlayerId, answer.member?.role ?? GuildInfo.Role.KICK);
                         }
                         else
-                            OnRoleRefused(failedTitle, newRole, result.Reason);
+                            OnRoleRefused(result, failedTitle, newRole);
                     }),
                 keepKey: isFinal ? "BUTTON_CANCEL" : ""
             )
         );
     }
 
-    void OnRoleRefused(string title, GuildInfo.Role newRole, string error)
+    void OnRoleRefused(NetworkResult result, string title, GuildInfo.Role newRole)
     {
-        GenericErrorPopup.ShowError(title, error, true, null);
-        if (error == ServerError.ERR_ROLE_EQ_CURRENT)
+        result.Tell(title);
+        if (result.error == ServerError.ERR_ROLE_EQ_CURRENT)
             Tell(PlayerId, newRole);
-        if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE)
+        if (result.error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE)
             guildManager.Refresh();
-        if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND)
+        if (result.error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND)
             RefreshStatus();
     }
 

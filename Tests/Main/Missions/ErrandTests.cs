@@ -308,9 +308,7 @@ public sealed class ErrandTests : OnlineGame
         Rows.First().Collect();
         Question().OnCancel();
         Frames(30);
-        Question().OnOk();
-        Until(() => !Navigation.IsPopupActive);
-        Frames(30);
+        Assert.False(Navigation.IsPopupActive);
         Rows.First().Collect();
         Until(() => Shown.Contains("4:CLAIMED"));
     }

@@ -129,6 +129,32 @@ public sealed class CastleTests : OnlineGame
     }
 
     [Fact]
+    public void A_battle_whose_beginning_got_lost_last_week_is_begun_anew_in_this_weeks_castle()
+    {
+        EnterGame();
+        GoToBattle();
+        Fault("DropAnswer", "castle/startBattle", 2);
+        string? error = null;
+        CastleNetworkHelper.StartCastleBattle(
+            new() { castleId = castle, listUnitHp = [new() { id = hero, currentHp = Run.GetUnitHp(hero) }] },
+            result => error = result.error
+        );
+        Until(() => error != null);
+        Later(TimeSpan.FromDays(7));
+        GoToBattle();
+        Assert.Null(Fight(true, 10).error);
+        Assert.Equal((1030, 1030), (Gold, GoldOnServer));
+
+        void GoToBattle()
+        {
+            var begun = false;
+            History.StartCastle(castle, () => begun = true);
+            Until(() => begun);
+            Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
+        }
+    }
+
+    [Fact]
     public void A_castle_that_closes_while_it_is_entered_is_entered_in_its_next_week()
     {
         EnterGame();

@@ -121,6 +121,30 @@ public sealed class QueueTests : OnlineGame
         Assert.Equal(canRepeat ? null : code, answer);
     }
 
+    [Theory]
+    [InlineData("Error", "BAD_LEVEL", 400, "BAD_LEVEL")]
+    [InlineData("Error", "INTERNAL_ERROR", 500, null)]
+    [InlineData("DropAnswer", "", 0, "ANSWER_LOST")]
+    // Nor can the account be read.
+    [InlineData("Drop", "", 0, null)]
+    public void Whoever_has_cancelled_is_not_told_again_that_a_call_has_failed(string fault, string code, int status, string? news)
+    {
+        Fault(fault, "unitLevelUp", status == 0 ? 2 : 1, code, status);
+        if (fault == "Drop")
+            Fault(fault, "/accounts/load", 2);
+        var isOver = false;
+        LevelUp(result => result.Tell("LEVEL", then: () => isOver = true));
+        if (status != 400)
+            Question().OnCancel();
+        if (news != null)
+        {
+            Assert.Equal((news, false), (Question().description.text, isOver));
+            Question().OnOk();
+        }
+        Until(() => isOver || Popup<GenericErrorPopup>() != null);
+        Assert.Null(Popup<GenericErrorPopup>());
+    }
+
     [Fact]
     public void An_expired_session_is_renewed_once_for_all_waiting_calls()
     {

@@ -105,15 +105,24 @@ public sealed class SessionTests : OnlineGame
         Assert.Equal(title != "MANTENANCE_ERROR_TITLE", Logged.Any(l => l.Contains("\"lamp:\" is no web address")));
     }
 
-    /// Between two scenes there is nothing that could show a message.
-    [Fact]
-    public void A_session_that_ends_between_two_scenes_leads_to_the_title()
+    /// Between two scenes there is nothing that could show a message, and a message goes with its scene.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_session_that_ends_during_a_change_of_scene_leads_to_the_title_which_tells_why(bool isShownBefore)
     {
         EnterGame();
+        if (isShownBefore)
+            User.instance.OnLockedOut();
         SceneFieldManager.instance.OpenMenuScene();
         Until(() => !MenuManager.instance.IsAlive());
-        User.instance.OnMaitenance();
+        if (!isShownBefore)
+            User.instance.OnLockedOut();
         Until(() => CanStart);
+        Assert.Equal(TextProvider.GetText("LOCKED_OUT_TITLE"), Question().title.text);
+        Question().OnOk();
+        Frames(5);
+        Assert.Equal((true, false, null), (CanStart, User.instance.IsAccountLoaded(), Popup<GenericErrorPopup>()));
     }
 
     [Fact]

@@ -129,7 +129,7 @@ public sealed partial class EventPotionPopup : BasePopup
         {
             if (!result.Succeeded(out RefillResponse? answer))
             {
-                GenericErrorPopup.ShowError("ENERGY_REFILL_FAIL", result.Reason, true, null);
+                result.Tell("ENERGY_REFILL_FAIL");
                 return;
             }
             Info.RefreshItemManager.Update(Energy.Item!.internalId, answer.state);

@@ -145,7 +145,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                 return;
             }
             blocked = false;
-            GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.Reason, true, null);
+            result.Tell("EVENT_DIFFICULTY_ERROR");
         });
 
     void OnDifficultyValidated(int difficulty, ScreenType screen)

@@ -56,7 +56,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
                 Close();
             }
             else
-                ShowFailure("GUILD_ANNOUNCE_FAILED", result.Reason);
+                ShowFailure(result, "GUILD_ANNOUNCE_FAILED");
         });
     }
 

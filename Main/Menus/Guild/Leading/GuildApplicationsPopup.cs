@@ -58,23 +58,17 @@ public sealed partial class GuildApplicationsPopup : BasePopup
             if (result.Succeeded(out GuildApplicationResponse? answer))
                 applications.AddRange(answer.playerIds);
             else
-                ShowError("GUILD_GET_APPLICATION_FAILED", result.Reason, IsStale(result.Reason));
+                Tell(result, "GUILD_GET_APPLICATION_FAILED");
             Display(mine);
         });
     }
 
-    static bool IsStale(string error) =>
-        error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
-
-    /// <paramref name="closes"/> also closes this popup, for players who may no longer answer applications.
-    void ShowError(string title, TextProvider.LocaInfo description, bool closes)
+    /// Also closes this popup, for players who may no longer answer applications.
+    void Tell(NetworkResult result, string title)
     {
-        refreshOnClose |= closes;
-        GenericErrorPopup.ShowError(title, description, true, _ =>
-        {
-            if (closes)
-                Close();
-        });
+        var isStale = GuildWritingPopup.IsStale(result.error);
+        refreshOnClose |= isStale;
+        result.Tell(title, (result.Reason, guild!.name), isStale ? Close : null);
     }
 
     public void Display(int shown)
@@ -139,11 +133,12 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         const string title = "GUILD_UPDATE_APPLICATION_FAILED";
         if (!result.Succeeded(out GuildUpdateApplicationResponse? answer))
         {
-            var isFull = result.error == ServerError.ERR_GUILD_IS_FULL;
-            if (isFull)
+            if (result.error == ServerError.ERR_GUILD_IS_FULL)
+            {
                 SetFull();
-            refreshOnClose |= isFull;
-            ShowError(title, isFull ? (result.Reason, guild.name) : result.Reason, IsStale(result.Reason));
+                refreshOnClose = true;
+            }
+            Tell(result, title);
             return;
         }
         refreshOnClose = true;
@@ -169,12 +164,13 @@ public sealed partial class GuildApplicationsPopup : BasePopup
             left.RemoveAll(i => i.errMsg == ServerError.ERR_GUILD_IS_FULL);
         }
         if (left.Count > 0)
-            ShowError(
+            GenericErrorPopup.ShowError(
                 title,
                 left[0].errMsg == ServerError.ERR_GUILD_IS_FULL
                     ? (ServerError.ERR_GUILD_IS_FULL, guild.name)
                     : ServerError.CodeIn(left[0].errMsg),
-                false
+                true,
+                null
             );
     }
 

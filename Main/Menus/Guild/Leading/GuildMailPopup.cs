@@ -70,7 +70,14 @@ public sealed class GuildMailPopup : GuildWritingPopup
     {
         if (guildManager.Guild is not { } guild)
             return;
-        GuildNetworkHelper.Message(guild.id, recipient?.UserId, title.Text, content.Text, result =>
+        var request = new GuildMailRequest
+        {
+            guildId = guild.id,
+            playerId = recipient?.UserId,
+            title = title.Text,
+            body = content.Text,
+        };
+        (request.playerId == null ? Calls.WriteToGuild : Calls.WriteToMember).Send(request, result =>
         {
             if (result.error == null)
             {
@@ -79,10 +86,7 @@ public sealed class GuildMailPopup : GuildWritingPopup
             }
             if (result.error == ServerError.ERR_MEMBER_NOT_FOUND && recipient?.UserId is { } player)
                 TellWhereTheyAre(player);
-            if (result.isAccountRead)
-                ShowFailure("GUILD_MAIL_FAILED", "GUILD_MAIL_LOST");
-            else if (!NetworkHelper.IsKnownToPlayer(result.error))
-                ShowFailure("GUILD_MAIL_FAILED", result.Reason);
+            ShowFailure(result, "GUILD_MAIL_FAILED", result.isAccountRead ? "GUILD_MAIL_LOST" : result.Reason);
         });
     }
 

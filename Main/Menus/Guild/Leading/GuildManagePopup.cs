@@ -137,11 +137,7 @@ public sealed class GuildManagePopup : BasePopup
         var isGone = result.error is ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_GUILD_NOT_FOUND;
         if (isGone)
             Manager.Refresh();
-        GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.Reason, true, _ =>
-        {
-            if (isGone)
-                Close();
-        });
+        result.Tell("GUILD_LEAVE_ERROR", then: isGone ? Close : null);
     }
 
     [Template("popup/GUILD_MANAGE_POPUP")]

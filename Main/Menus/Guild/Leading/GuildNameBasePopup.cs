@@ -99,12 +99,10 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 OnChecked(false);
                 break;
         }
-        var popup = GenericErrorPopup.ShowError(ErrorTitle, result.Reason, true, null);
-        if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
-        {
+        var isMember = result.error == ServerError.ERR_PLAYER_HAS_GUILD;
+        if (isMember)
             guildManager.Refresh();
-            popup?.AddOnPostCloseCallback(Close);
-        }
+        result.Tell(ErrorTitle, then: isMember ? Close : null);
     }
 
     /// The button with the price. While it is disabled a press tells why.

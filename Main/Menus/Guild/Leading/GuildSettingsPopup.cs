@@ -105,7 +105,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
                     Close();
                 }
                 else
-                    ShowFailure("GUILD_SETTINGS_FAILED", result.Reason);
+                    ShowFailure(result, "GUILD_SETTINGS_FAILED");
             });
     }
 

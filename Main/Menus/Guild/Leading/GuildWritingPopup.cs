@@ -1,6 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
@@ -21,16 +22,15 @@ public abstract class GuildWritingPopup : BasePopup
     /// "-" disables the button; a press on it tells why.
     protected void Allow(bool allowed) => confirm.ButtonUpdateUI(null, allowed ? null : "-");
 
-    protected static bool IsStale(string? error) =>
+    internal static bool IsStale(string? error) =>
         error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
 
-    protected void ShowFailure(string titleKey, string error)
+    protected void ShowFailure(NetworkResult result, string title, TextProvider.LocaInfo? text = null)
     {
-        if (IsStale(error))
+        var isStale = IsStale(result.error);
+        if (isStale)
             guildManager.Refresh();
-        var popup = GenericErrorPopup.ShowError(titleKey, error, true, null);
-        if (IsStale(error))
-            popup?.AddOnPostCloseCallback(Close);
+        result.Tell(title, text, isStale ? Close : null);
     }
 
     protected static CostButton Confirm(string key, RectTransform rect, Action press, Action blocked)

@@ -192,7 +192,7 @@ public partial class InstantReplayPopup : BasePopup
                 if (result.Succeeded(out InstantFightRequestResponse? answer))
                     OnReceiveRefreshResponse(answer);
                 else
-                    GenericErrorPopup.ShowError("ERROR", result.Reason, true, null);
+                    result.Tell("ERROR");
             },
             canRetry: false
         );

@@ -111,7 +111,7 @@ public sealed class ShopPurchase
             scope = (int)ShopData.Scope.GACHA,
         };
         purchaseRunning = true;
-        NetworkHelper.instance.Execute(new NetworkConnection<ShopResponse>(Calls.BuyOffer, request) { isAnswerNeeded = true }, result =>
+        Calls.BuyOffer.Send(request, result =>
         {
             purchaseRunning = false;
             if (!result.Succeeded(out ShopResponse? answer))
@@ -124,8 +124,8 @@ public sealed class ShopPurchase
                     Draw(price, confirmation);
                 else if (result.Reason == ServerError.NO_CONNECTION_ERROR)
                     Refuse(dealTitle, "ERROR_SHOP_NO_ANSWER");
-                else if (!NetworkHelper.IsKnownToPlayer(result.Reason))
-                    Refuse(dealTitle, result.Reason);
+                else
+                    result.Tell(dealTitle);
                 return;
             }
             if (confirmation.IsAlive())

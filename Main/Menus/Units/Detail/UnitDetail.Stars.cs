@@ -83,8 +83,7 @@ public sealed partial class UnitDetail
                     GiveBack(hero, paid);
                 if (this.IsAlive())
                     UpdateUI();
-                var isKnown = result.isAccountRead || result.error != ServerError.NO_CONNECTION_ERROR;
-                GenericErrorPopup.ShowError("UNIT_UNLOCK_ERROR_TITLE", isKnown ? "UNIT_UNLOCK_ERROR_TEXT" : result.Reason, true, null);
+                result.Tell("UNIT_UNLOCK_ERROR_TITLE", "UNIT_UNLOCK_ERROR_TEXT");
             }
         });
     }

@@ -179,7 +179,7 @@ static class GearAnswers
     {
         if (!result.Succeeded(out var answer))
         {
-            GenericErrorPopup.ShowError(refusal, result.Reason, true, null);
+            result.Tell(refusal);
             return false;
         }
         answer.baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;

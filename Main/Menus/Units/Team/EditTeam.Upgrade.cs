@@ -76,7 +76,7 @@ public sealed partial class EditTeam
             networkCall = false;
             if (!result.Succeeded(out UpgradeMultipleUnitsResponse? answer))
             {
-                GenericErrorPopup.ShowError("STORY_EDIT_TEAM_AUTO_UPGRADE_ERROR", result.Reason, true, null);
+                result.Tell("STORY_EDIT_TEAM_AUTO_UPGRADE_ERROR");
                 return;
             }
             var player = UserInfo.Get();
