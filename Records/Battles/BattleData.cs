@@ -20,6 +20,7 @@ public sealed class BattleData : RegistryDataObject
         public float startingHpPercentage = 100;
 
         /// Added to the skill levels of the unit, but only for the power that is shown.
+        [AnyNumber]
         public int skillBonus;
     }
 

@@ -69,5 +69,5 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
     public List<string> strParameters = [];
 
     public RankingRewardObjective()
-        : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
+        : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 1) { }
 }

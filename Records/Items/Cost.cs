@@ -16,7 +16,7 @@ public interface ILongItemReward : ILongReward
 
 /// A quantity of an item. Written as "100 gold".
 [Short(nameof(quantity), nameof(item))]
-public sealed class Cost(ItemData? item = null, int quantity = 0) : ILongItemReward
+public sealed class Cost(ItemData? item = null, int quantity = 1) : ILongItemReward
 {
     [Short(nameof(costs))]
     public sealed class List
@@ -59,7 +59,7 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : ILongItemRew
 
 /// A reward with a large quantity.
 [Short(nameof(quantity), nameof(item))]
-public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILongItemReward
+public sealed class LongReward(ItemData? item = null, long quantity = 1) : ILongItemReward
 {
     public ItemData item = item!;
     public long quantity = quantity;

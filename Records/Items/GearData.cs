@@ -4,7 +4,7 @@ namespace Tarnwick.Records;
 public sealed class GearData() : ItemData(ItemType.GEAR)
 {
     [Short(nameof(quantity), nameof(gear))]
-    public sealed class Ingredient(GearData? gear = null, int quantity = 0)
+    public sealed class Ingredient(GearData? gear = null, int quantity = 1)
     {
         public GearData? gear = gear;
         public int quantity = quantity;

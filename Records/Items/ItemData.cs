@@ -20,7 +20,7 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
         public ItemData? item;
 
         /// The quantity of <see cref="item"/> for one.
-        public int amount;
+        public int amount = 1;
     }
 
     [NotContent]

@@ -10,7 +10,7 @@ public sealed class NormalLootGroupData : LootGroupData
 {
     [Key("item")]
     public ItemData itemData = null!;
-    public int quantity;
+    public int quantity = 1;
     public float weight;
 
     public GachaDetailledRate GetDetailledGachaRatesUsingWeight(int totalWeight) =>

@@ -8,6 +8,10 @@ public sealed class NotContentAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class UnreadAttribute : Attribute;
 
+/// A whole number that may be anything. All others are amounts, counts, times and the like: above 0, or at least their default.
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class AnyNumberAttribute : Attribute;
+
 /// An alternative, shorter key for a field in the content's text. It also lets the content set a field that is not public.
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class KeyAttribute(string key) : Attribute

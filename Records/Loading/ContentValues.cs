@@ -231,6 +231,8 @@ static class ContentValues
                 var key = FromText(keyType, json.GetString()!, reader)!;
                 json.Read();
                 map[key] = ReaderOf(valueType)(ref json, reader);
+                if (map[key] is int or float && Convert.ToDouble(map[key]) <= 0)
+                    throw new ContentFault($"{key} is {map[key]}: it must be above 0");
             }
             return map;
         };

@@ -57,6 +57,7 @@ sealed class Shape
 sealed class ContentField(FieldInfo info)
 {
     readonly bool raw = info.IsDefined(typeof(RawJsonAttribute)) || info.DeclaringType == typeof(Core.LocaSettings);
+    readonly bool isAnyNumber = info.IsDefined(typeof(AnyNumberAttribute));
     ValueReader? read;
 
     public Type Type => info.FieldType;
@@ -64,7 +65,16 @@ sealed class ContentField(FieldInfo info)
     public bool HasEffect { get; } = !info.IsDefined(typeof(UnreadAttribute));
 
     public void Set(object target, ref Utf8JsonReader json, ContentReader reader) =>
-        info.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, reader));
+        Set(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, reader));
 
-    public void Set(object target, string text, ContentReader reader) => info.SetValue(target, ContentValues.FromText(Type, text, reader));
+    public void Set(object target, string text, ContentReader reader) => Set(target, ContentValues.FromText(Type, text, reader));
+
+    /// So far the field has its default.
+    void Set(object target, object? value)
+    {
+        if (!isAnyNumber && value is int or long && Convert.ToInt64(value) is <= 0 and var number)
+            if (Convert.ToInt64(info.GetValue(target)) is var least && number < least)
+                throw new ContentFault($"{info.Name} is {number}: it must be {(least > 0 ? "above 0" : $"at least {least}")}");
+        info.SetValue(target, value);
+    }
 }

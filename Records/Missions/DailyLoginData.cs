@@ -26,6 +26,7 @@ public sealed class DailyLoginData : RegistryDataObject
     public DailyLoginSkin skin;
 
     /// The list of events shows the lowest first.
+    [AnyNumber]
     public int popupPriority = 100;
     public List<DailyLoginDayData> days = [];
     public List<GlobalUnlockCondition> unlockConditions = [];

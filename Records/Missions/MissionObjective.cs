@@ -65,7 +65,7 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     public bool isAchievement;
 
     public MissionObjective()
-        : this(MissionObjectiveType.LEVEL_UP_UNIT, 0) { }
+        : this(MissionObjectiveType.LEVEL_UP_UNIT, 1) { }
 
     static PlayerFacts Player => PlayerFacts.Current;
     static GameDataManager Catalogue => GameDataManager.Current!;

@@ -21,6 +21,8 @@ public sealed class MobUnitConfig : AbstractUnitConfig
     public SkillData? ultimateSkill;
     public List<SkillData?> passiveSkill = [];
     public List<SkillData?>? actionSkills;
+
+    [AnyNumber]
     public int overallSkillLevel;
 
     public static MobUnitConfig Of(BattleData.Enemy enemy)

@@ -38,6 +38,7 @@ public abstract class UnitData : RegistryDataObject
     public float backwardSpeed = 100;
 
     /// In automatically arranged teams, the unit with the lowest value comes first.
+    [AnyNumber]
     public int positionPriority = 100;
     public ItemData? shard;
 
@@ -58,5 +59,7 @@ public sealed class MobUnitData : UnitData
     public SkillData? passiveSkill;
     public SkillData? ultimateSkill;
     public List<SkillData?> actionSkills = [null, null];
+
+    [AnyNumber]
     public int overallSkillLevel;
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
@@ -99,7 +100,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"region\": \"pit\", ", "", "it needs \"region\"")]
     [InlineData("\"mode\": \"FARMING\", ", "\"mode\": \"FARMING\", \"nameLocal\": \"pit\", ", "\"nameLocal\" has no effect")]
     [InlineData("fbc be B E", "fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
-    [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 1 has no goal")]
+    [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "goal is 0: it must be above 0")]
     [InlineData("\"button\": \"HeroesButton\"", "\"button\": \"Heros\"", "the step \"look\" points at \"Heros\", which no screen has")]
     [InlineData("\"isLoginRequired\": true, ", "", "no step asks for an account")]
     [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name, but no screen on which it could continue")]
@@ -143,7 +144,7 @@ public sealed class WorldTests : IDisposable
     [InlineData(
         "\"game village\":",
         "\"offer bad\": { \"cost\": { \"kind\": \"items\", \"costs\": [\"-3 penny\"] }, \"loots\": [\"1 penny\"] }, \"game village\":",
-        "a price of -3 penny"
+        "quantity is -3: it must be above 0"
     )]
     [InlineData("\"game village\":", "\"offer bad\": { \"loots\": [\"1 penny\"] }, \"game village\":", "it needs a \"cost\"")]
     [InlineData(
@@ -158,7 +159,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"enemies\": [\"honk\"]", "\"enemies\": [\"honk\", \"honk\", \"honk\", \"honk\", \"honk\"]", "there are 5 enemies")]
     [InlineData("\"enemies\": [\"honk\"]", "\"enemys\": [\"honk\"]", "a battle has no \"enemys\" (did you mean \"enemies\"?)")]
     [InlineData("\"level\": 1, ", "\"level\": 1, \"level\": 2, ", "\"level\" is written twice")]
-    [InlineData("\"coolDown\": 3", "\"coolDown\": -2", "its coolDown is below 0")]
+    [InlineData("\"coolDown\": 3", "\"coolDown\": -2", "coolDown is -2: it must be at least 0")]
     [InlineData("{ \"Growth\": 0.1 }", "{ \"Growth\": 0.1, \"chance\": 500 }", "its chance is 500")]
     [InlineData("\"missions\": [{", "\"missions\": [{ \"after\": 1,", "mission 1 comes after itself")]
     [InlineData("\"regions\": [\"green\"]", "\"regions\": []", "no map shows this region")]
@@ -252,12 +253,77 @@ public sealed class WorldTests : IDisposable
         );
     }
 
+    [Fact]
+    public void What_would_catch_rob_or_pay_players_is_an_error() =>
+        AreNamed(
+            ("starts.json", "\"50 milk\", \"100 gems\"", "\"50 milk\", \"50 gems\"", "the step \"first-wish\" costs 100 gems"),
+            ("minigames.json", "\"Socks\", \"target", "\"Sock\", \"target", "there is no \"Sock\" in the little games"),
+            (
+                "Regions/inkspill.json",
+                "\"level\": 62",
+                "\"level\": 62, \"costs\": [\"5000 energy\"]",
+                "it costs 5000 energy, and players can only be"
+            ),
+            ("ids.json", "\"hero wren\"", "\"hero wrenna\": 1999, \"hero wren\"", "there is no \"hero wrenna\", and players would lose it"),
+            ("Shop/goods.json", "\"100 market-penny\"", "\"100 lantern-token\"", "the event goblin-market has no lantern-token"),
+            ("Regions/kettledown.json", "\"loots\": [", "\"loots\": [\"100 gems\", ", "it costs nothing and brings gems each time"),
+            ("gear.json", "\"dust\", \"amount\": 5 }", "\"yarn\", \"amount\": 5 }", "1 yarn becomes 5, again and again"),
+            ("calendars.json", "[\"50 gems\"]", "[\"50 gems\", \"1 gold\"]", "each day needs a present, and can show only one")
+        );
+
+    [Fact]
+    public void Battles_are_fought_to_find_those_that_nobody_can_win() =>
+        AreNamed(
+            (
+                "scripts.json",
+                "\"turn\": 9 }], \"actions\": [",
+                "\"turn\": 2 }], \"actions\": [",
+                "tilda, tansy, meg lose it 10 times of 10"
+            ),
+            ("Heroes/ambrose.json", "\"0.1 > 0.15\"", "\"-1 > -1\"", "its passive skills leave its team without health")
+        );
+
+    void AreNamed(params (string File, string Sound, string Broken, string Message)[] mistakes)
+    {
+        var copy = CopyOf(Sources);
+        foreach (var mistake in mistakes)
+        {
+            var file = Path.Combine(copy, mistake.File);
+            var text = File.ReadAllText(file);
+            var place = text.IndexOf(mistake.Sound, StringComparison.Ordinal);
+            Assert.True(place >= 0, mistake.Sound);
+            File.WriteAllText(file, text[..place] + mistake.Broken + text[(place + mistake.Sound.Length)..]);
+        }
+        var errors = new WorldBuilder(copy).Errors;
+        Assert.All(mistakes, mistake => Assert.Contains(errors, e => e.Message.StartsWith(mistake.Message)));
+        Assert.True(errors.Count == mistakes.Length, string.Join('\n', errors));
+    }
+
+    [Fact]
+    public void Files_may_begin_with_a_mark_and_other_encodings_are_named()
+    {
+        var copy = CopyOf(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"));
+        Copy(Path.Combine(Sources, "Language"), Path.Combine(copy, "Language"));
+        var known = new WorldBuilder(copy).Errors;
+        foreach (var name in (string[])["village.json", "Texts/fr/village.json"])
+        {
+            var file = Path.Combine(copy, name);
+            var text = File.ReadAllText(file);
+            File.WriteAllText(file, text, new UTF8Encoding(true));
+            Assert.Equal(known, new WorldBuilder(copy).Errors);
+            File.WriteAllText(file, "// Pré\n" + text, Encoding.Latin1);
+            Assert.Equal([$"{name}:1: not readable: the file must be saved as UTF-8"], new WorldBuilder(copy).Errors.Select(e => $"{e}"));
+            File.WriteAllText(file, text);
+        }
+    }
+
     /// Beside the pictures and sounds of the real world.
     string CopyOf(string world)
     {
-        foreach (var part in (string[])["Art", "Sound"])
-            Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "..", part)));
-        var copy = Path.Combine(folder, "World");
+        var copy = Path.Combine(folder, "Content/World");
+        Directory.CreateDirectory(copy);
+        foreach (var part in (string[])["Content/Art", "Content/Sound", "Main"])
+            Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "../..", part)));
         Copy(world, copy);
         return copy;
     }

@@ -84,7 +84,7 @@ public sealed class MarketTests : IAsyncDisposable
         const string crusher = """
             {
                 "gear hat": { "id": 30, "conversion": { "type": "CRUSH", "item": "hard", "amount": 5 } },
-                "gear cap": { "id": 31, "conversion": { "type": "CRUSH", "item": "hard", "amount": 0 } },
+                "gear cap": { "id": 31 },
                 "conversion costs prices": { "costsPerType": [["100 gold"], []] },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["350 gold", "15 hat", "3 cap"] },
             }

@@ -117,6 +117,7 @@ public sealed partial class ArtBuilder(string sources, string target)
             .AsOrdered()
             .Select(r => Fault(() => builder.Bake(builder.Make(r)), [r]))
             .Append(Fault(() => Jobs().SelectMany(j => j.Inputs).ToList(), all))
+            .Concat(Directory.GetFiles(sources, "*.svg", SearchOption.AllDirectories).AsParallel().Select(ArtFault.OfPicture))
             .OfType<ContentError>()
             .Distinct()
             .ToList();

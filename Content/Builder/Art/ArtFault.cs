@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
 using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.Art;
@@ -43,6 +45,21 @@ public sealed partial class ArtFault(ContentError error, Exception reason) : Exc
             .DefaultIfEmpty((sources.FirstOrDefault(""), 1))
             .First();
         return new(new(Short(file), line, reason.Message), reason);
+    }
+
+    /// The programs that draw would not name the file.
+    public static ContentError? OfPicture(string file)
+    {
+        try
+        {
+            return XDocument.Load(file).Root is { Name.LocalName: "svg" } root && root.Attribute("viewBox") != null
+                ? null
+                : new(Short(file), 1, "no SVG picture with a \"viewBox\"");
+        }
+        catch (XmlException error)
+        {
+            return new(Short(file), Math.Max(1, error.LineNumber), $"no SVG picture: {error.Message}");
+        }
     }
 
     /// From the folder "Art" on, as the files of the world are reported from theirs.

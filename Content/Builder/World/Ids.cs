@@ -11,14 +11,28 @@ sealed class Ids
     /// Smaller numbers are used directly by the game, or are older than this file.
     const int First = 1000;
 
+    /// What players own or have won.
+    static readonly Type[] remembered = [typeof(PlayableUnitData), typeof(ItemData), typeof(BattleData)];
+
     readonly string file;
     readonly Dictionary<string, int> numbers;
+    readonly HashSet<string> lost;
     int next;
 
-    public Ids(string file)
+    public Ids(string file, List<ContentError> errors)
     {
         this.file = file;
-        numbers = File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(file))! : [];
+        numbers = [];
+        try
+        {
+            if (File.Exists(file))
+                numbers = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(file))!;
+        }
+        catch (JsonException error)
+        {
+            errors.Add(ContentError.Unreadable("ids.json", error));
+        }
+        lost = [.. numbers.Keys];
         next = numbers.Values.Append(First - 1).Max() + 1;
     }
 
@@ -27,11 +41,24 @@ sealed class Ids
     public int Of(RegistryBase registry, RegistryDataObject record)
     {
         var key = $"{Kinds.Of(record.GetType())} {record.name}";
+        lost.Remove(key);
         if (numbers.TryGetValue(key, out var number))
             return number;
         HasNew = true;
         return numbers[key] = next++;
     }
+
+    /// Numbers without a record. They stand in the order of the file, from its second line on.
+    public IEnumerable<ContentError> Faults() =>
+        from line in numbers.Keys.Index()
+        where lost.Contains(line.Item)
+        let kind = Kinds.Records.Keys.Where(k => line.Item.StartsWith(k + ' ')).MaxBy(k => k.Length)
+        where kind != null && Array.Exists(remembered, r => r.IsAssignableFrom(Kinds.Records[kind]))
+        select new ContentError(
+            "ids.json",
+            line.Index + 2,
+            $"there is no \"{line.Item}\", and players would lose it: if it has a new name, write that here, too; if it is gone for good, \"gone {line.Item}\""
+        );
 
     public void Save()
     {

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
@@ -35,6 +36,10 @@ sealed class Node
 
     public static Node Read(byte[] json)
     {
+        ContentError.RequireUtf8(json);
+        // Some editors begin a file with a mark.
+        if (json.AsSpan().StartsWith(Encoding.UTF8.Preamble))
+            json = json[3..];
         var reader = new Utf8JsonReader(json, options);
         var (line, position) = (1, 0);
         reader.Read();

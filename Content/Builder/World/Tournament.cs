@@ -96,7 +96,7 @@ static class Tournament
                 );
     }
 
-    static PlayableUnitConfig Hero(PlayableUnitData hero, int level)
+    internal static PlayableUnitConfig Hero(PlayableUnitData hero, int level)
     {
         var config = new PlayableUnitConfig();
         config.Init(hero, Growth.StarsAt(level), level, 0, [], 0);

@@ -18,6 +18,7 @@ public sealed class WorldBuilder
     internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } =
         new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
+    internal SourceNames Program { get; }
 
     /// The keys of all texts that the records show.
     internal HashSet<string> NeededTexts { get; private set; } = [];
@@ -35,12 +36,13 @@ public sealed class WorldBuilder
     public WorldBuilder(string folder)
     {
         this.folder = folder;
-        ids = new(Path.Combine(folder, "ids.json"));
-        loader = new() { GiveId = ids.Of };
+        loader = new() { GiveId = (registry, record) => ids!.Of(registry, record) };
+        ids = new(Path.Combine(folder, "ids.json"), loader.Errors);
         Texts = new(Path.Combine(folder, "Texts"), errors);
         AddSources();
         Catalogue = loader.Load();
         errors.AddRange(loader.Errors.Distinct());
+        Program = new(Path.Combine(folder, "../../Main"));
         Pictures = new(Path.Combine(folder, "../Art"));
         var before = GameDataManager.Current;
         GameDataManager.Current = Catalogue;
@@ -49,7 +51,10 @@ public sealed class WorldBuilder
         {
             NeededTexts = [.. Records.SelectMany(TextRules.KeysOf)];
             Texts.WriteOutPatterns(NeededTexts);
-            Follows(AllRules.Rules);
+            Catalogue.Init();
+            if (Follows(AllRules.Rules))
+                Follows(AllRules.Fights);
+            errors.AddRange(ids.Faults());
         }
         GameDataManager.Current = before;
         // The rest of such a file seems to be missing, which would cause many errors elsewhere.
@@ -103,6 +108,12 @@ public sealed class WorldBuilder
             || Read("Language/curves.json") is not { } curves
         )
             return;
+        curves.Map(leaf =>
+        {
+            if (leaf.Text.StartsWith('-'))
+                errors.Add(new("Language/curves.json", leaf.Line, $"{leaf.Text}: nothing here can be below 0"));
+            return leaf;
+        });
         Growth = new(Share("per level"), Share("per star"), Share("enemy per level"), Share("enemy skill per level"));
         var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects), errors);
         loader.Names.ShortForms = Shorthand.Words;

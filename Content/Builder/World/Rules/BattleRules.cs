@@ -75,24 +75,29 @@ static class BattleRules
     /// Each battle must unlock another one, and the last battle of a region the next region.
     public static IEnumerable<(DataAsset, string)> BattlesUnlockEachOther(WorldBuilder world)
     {
-        foreach (var mode in world.All<GameModeConfigData>())
-        {
-            var opened = new HashSet<BattleData>();
-            var battles = mode.regionListData.regionList.SelectMany(r => r.GetBattleDatas()).ToList();
-            while (
-                battles.Find(b =>
-                    !opened.Contains(b)
-                    && b.unlockConditions.TrueForAll(c =>
-                        c.GetBattle() is { } before && (opened.Contains(before) || !battles.Contains(before))
-                    )
+        // Only the story is always there; events come and go.
+        var opened = new HashSet<BattleData>();
+        var battles = world
+            .All<GameModeConfigData>()
+            .OrderBy(m => m.modeEnum)
+            .SelectMany(m => m.regionListData.regionList)
+            .SelectMany(r => r.GetBattleDatas())
+            .ToList();
+        while (
+            battles.Find(b =>
+                !opened.Contains(b)
+                && b.unlockConditions.TrueForAll(c =>
+                    c.GetBattle() is { } before
+                    && opened.Contains(before)
+                    && (before.mode == BattleModeEnum.NORMAL || before.mode == b.mode)
                 )
-                    is { } next
             )
-                opened.Add(next);
-            // Only the first one is reported, because it blocks the others.
-            if (battles.Find(b => !opened.Contains(b)) is { } shut)
-                yield return (shut, "nothing that can be won opens this battle");
-        }
+                is { } next
+        )
+            opened.Add(next);
+        // Only the first one is reported, because it blocks the others.
+        if (battles.Find(b => !opened.Contains(b)) is { } shut)
+            yield return (shut, "nothing that can be won opens this battle");
         // Side battles require stars from other battles of their region, and bring none themselves.
         foreach (var region in world.All<RegionData>())
         foreach (var spot in region.GetBattleDatas().Where(b => b.nodeType == BattleNodeEnum.Type.SPOT_STAR))
@@ -121,6 +126,17 @@ static class BattleRules
         foreach (var mode in Enum.GetValues<BattleModeEnum>())
             if (world.All<GameModeConfigData>().Count(m => m.modeEnum == mode) != 1)
                 yield return (world.Catalogue, $"there must be one game mode for {mode}");
+        foreach (
+            var table in (JsonGameDataType[])
+                [
+                    JsonGameDataType.UNIT_LEVELING_COST,
+                    JsonGameDataType.UNIT_UPGRADING_COST,
+                    JsonGameDataType.IDLE_MODE,
+                    JsonGameDataType.PLAYER_LEVEL,
+                ]
+        )
+            if (world.Catalogue.GetJsonGameData<JsonGameData>(table) == null)
+                yield return (world.Catalogue, $"the table {table} cannot be read: a number in Language/curves.json is wrong");
         if (world.Catalogue.defaultBattleConfig is not { } rules)
             yield return (world.Catalogue, "defaultBattleConfig is missing");
         else if (rules.elementalModifiersAsSingleArray.Length != 9)

@@ -41,15 +41,27 @@ static class EventRules
             if (one is MiningEventData mine)
                 foreach (var battle in mine.Battles.Where(b => b.costs.FirstOrDefault()?.item != mine.tryResource))
                     yield return (battle, $"its first cost must be {mine.tryResource.name}");
-            if (one is SpecialEventData special)
-                foreach (
-                    var battle in special
-                        .difficulties.SelectMany(d => d.region.GetBattleDatas())
-                        .Where(b => b.costs.Exists(c => c.quantity > special.energyConfig.Limit))
-                )
-                    yield return (battle, "it costs more energy than a player can have");
         }
     }
+
+    /// What a copied event still shares with the other one counts, asks for and brings only the other one's coins.
+    public static IEnumerable<(DataAsset, string)> EventsKeepToTheirItems(WorldBuilder world) =>
+        from one in world.All<RulesEventData>()
+        let fair = one as SpecialEventData
+        let own = (ItemData?[])[one.ScoreItem, one.GachaItem, fair?.energyConfig.Item, fair?.energyConfig.potion]
+        let offers = world
+            .All<ShopSectionData>()
+            .Where(s => one.ForceSection?.section.Contains(s.internalId) == true)
+            .SelectMany(s => s.shopDatas)
+        from record in (
+            (DataAsset?[])[one, one.boostAd.ad, one.MissionList, .. BattlesOf(one), .. offers, .. fair?.blessings ?? []]
+        ).OfType<DataAsset>()
+        let counted = Walk.Within<MissionObjective>(record)
+            .SelectMany(o => o.parameters)
+            .Select(world.Catalogue.GetItemDataList().GetValueOrDefault)
+        let others = Walk.Within<EventItemData>(record).Concat(counted.OfType<EventItemData>()).Except(own).Select(i => i!.name).ToList()
+        where others.Count > 0
+        select (record, $"the event {one.name} has no {string.Join(", ", others)}: it needs a copy of this with items of its own");
 
     /// Players choose a path by the strength of its strongest enemies.
     public static IEnumerable<(DataAsset, string)> PathsShowTheirStrength(WorldBuilder world)

@@ -58,19 +58,20 @@ static class HeroRules
         {
             var offers = hero.shortcuts.OfType<PurchaseShortcutData>().SelectMany(s => s.shopDatas);
             foreach (var place in hero.battleShortcutIds.Select(battles.GetValueOrDefault).OfType<DataAsset>().Concat(offers))
-                if (!Walk.Within<Loot>(place).SelectMany(Items).Any(i => (i as ShardItemData)?.GetPlayableUnitData() == hero))
+                if (
+                    !Walk.Within<Loot>(place)
+                        .SelectMany(LootRules.AverageOf)
+                        .Any(i => (i.Item as ShardItemData)?.GetPlayableUnitData() == hero)
+                )
                     yield return (hero, $"its page leads to {place.name}, which does not give it");
         }
-
-        IEnumerable<ItemData?> Items(Loot loot) =>
-            loot.GetLootData() is not { } data ? []
-            : data.GetDetailledGachaRates() is { } rates ? rates.Select(r => world.Catalogue.GetItemData(r.itemId))
-            : [data.GetFeatureItem()];
     }
 
     /// Required levels are defined for each slot.
     public static IEnumerable<(DataAsset, string)> GearFits(WorldBuilder world)
     {
+        foreach (var gear in world.All<GearData>().Where(g => g.recipe.ingredients.Exists(i => i.gear == g)))
+            yield return (gear, "it is made of itself");
         foreach (var tier in world.All<GearTierData>())
             if (tier.slots.DistinctBy(s => s.type).Count() != tier.slots.Count)
                 yield return (tier, "a place stands here twice");

@@ -27,12 +27,17 @@ static class LootRules
                 yield return (record, fault);
     }
 
-    /// A price below 0 would pay the buyer.
-    public static IEnumerable<(DataAsset, string)> PricesAreAboveZero(WorldBuilder world) =>
-        from record in world.Records
-        from cost in Walk.Within<Cost>(record)
-        where cost.quantity < (record is ShopData or BattleData ? 1 : 0)
-        select (record, $"a price of {cost.quantity} {cost.item.name}: it must be above 0");
+    /// How much of each item a loot brings on average.
+    internal static IEnumerable<(ItemData Item, double Count)> AverageOf(Loot loot) =>
+        loot.GetLootData() switch
+        {
+            AverageLootData some => [(some.itemData, (some.min + some.max) / 2.0)],
+            NestedLootData { lootGroupData: { } groups } => Of(groups.GetDetailledGachaRates(1, false)),
+            var data => Of(data?.GetDetailledGachaRates() ?? []),
+        };
+
+    static IEnumerable<(ItemData, double)> Of(List<GachaDetailledRate> rates) =>
+        rates.Select(r => (GameDataManager.Current!.GetItemDataList()[r.itemId], (double)r.quantity * r.rate));
 
     static bool Leads(MetaLootGroupData from, MetaLootGroupData to, HashSet<MetaLootGroupData> seen) =>
         from
@@ -44,7 +49,6 @@ static class LootRules
         loot.GetLootData() switch
         {
             null => "a loot is empty",
-            SimpleLootData { quantity: <= 0 } => "a loot gives nothing",
             AverageLootData average when average.min > average.max => "a loot's min is above its max",
             SpecifiedLootData some when some.lootGroupDatas.Exists(g => g.weight < 1 || g.weight % 1 != 0) =>
                 "weights are whole numbers above 0",
@@ -56,6 +60,8 @@ static class LootRules
         foreach (var currency in Enum.GetValues<CurrencyEnum>())
             if (world.All<CurrencyItemData>().Count(c => c.itemType == ItemType.CURRENCY && c.currencyType == currency) != 1)
                 yield return (world.Catalogue, $"there must be one currency for {currency}");
+        foreach (var refill in world.All<RefreshItemConfig>().Where(r => r.costs.Count == 0))
+            yield return (refill, "it needs the price of the first refill");
         foreach (var item in world.All<ItemData>().Where(i => !i.IsHidden))
         {
             if (item.txtSprite == "" || !world.Pictures.IsInlineKnown(item.txtSprite))

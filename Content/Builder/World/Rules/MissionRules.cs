@@ -61,7 +61,6 @@ static class MissionRules
     static string? FaultOf(MissionObjective objective, GameDataManager world) =>
         objective.type switch
         {
-            _ when objective.goal <= 0 => "has no goal",
             _ when withParameter.Contains(objective.type) && objective.parameters.Count == 0 =>
                 $"does not say what {objective.type} is about",
             MissionObjectiveType.COMPLETE_BATTLE_WITH_ID
@@ -96,12 +95,22 @@ static class MissionRules
                 .Where(g => g.Count() > 1)
         )
             yield return (item.Key, "two chests share it, and each would empty the other's");
-        foreach (var days in world.All<DailyLoginData>().Where(c => c.days.Count == 0 || c.days.Exists(d => d.loots.Count == 0)))
-            yield return (days, "each day needs a present");
+        foreach (var days in world.All<DailyLoginData>().Where(c => c.days.Count == 0 || c.days.Exists(d => d.loots.Count != 1)))
+            yield return (days, "each day needs a present, and can show only one");
     }
 
     public static IEnumerable<(DataAsset, string)> MinigamesEnd(WorldBuilder world) =>
         world.All<MinigameData>().SelectMany(m => FaultsOf(m.structure).Select(fault => ((DataAsset)m, fault)));
+
+    /// A wrong name of something that is touched or waited for would never let the game end.
+    public static IEnumerable<(DataAsset, string)> MinigamesNameThingsOfTheirRooms(WorldBuilder world) =>
+        from game in world.All<MinigameData>()
+        let acts = Walk.Within<MinigameAction>(game).SelectMany(a => (string[])[a.dragObject, a.targetObject, a.boxObject, a.tapObject])
+        let results = Walk.Within<MinigameActionResult>(game)
+            .SelectMany(r => (string[])[r.animatorObjectName, r.triggerName, r.stateToWait, r.colliderObjectName])
+        from name in acts.Concat(results).Append(game.sceneBackground?.Key ?? "").Distinct()
+        where name != "" && !world.Program.Has(name)
+        select ((DataAsset)game, $"there is no \"{name}\" in the little games");
 
     static IEnumerable<string> FaultsOf(MinigameStructure node)
     {

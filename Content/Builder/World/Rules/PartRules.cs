@@ -11,7 +11,7 @@ static class PartRules
 
     public static IEnumerable<(DataAsset, string)> NothingNeededIsMissing(WorldBuilder world) =>
         from record in world.Records
-        from part in Walk.Within<object>(record).Prepend(record)
+        from part in Walk.Within<object>(record).Where(p => p is not DataAsset { name: not "" }).Prepend(record)
         from field in needed.GetOrAdd(part.GetType(), NeededFields)
         where field.Field.GetValue(part) == null
         select (record, $"{(part == record ? "it" : $"{Kinds.One(part.GetType())} in it")} needs \"{field.Key}\"");

@@ -27,11 +27,15 @@ static class AllRules
         SkillRules.EveryAiCanAlwaysAct,
         SkillRules.EverythingIsUsed,
         LootRules.DrawsAreFair,
-        LootRules.PricesAreAboveZero,
         LootRules.CurrenciesAreThere,
+        TradeRules.NothingGrowsByTrade,
+        TradeRules.TreasuresAreNotFree,
+        PlayRules.FirstStepsCanBePaid,
+        PlayRules.BattlesCanBeEntered,
         ShopRules.OffersCanBeSold,
         ShopRules.SectionsShowTheirOffers,
         EventRules.EventsAreScheduledOnce,
+        EventRules.EventsKeepToTheirItems,
         EventRules.PathsShowTheirStrength,
         EventRules.PathsShowTheirRewards,
         EventRules.CastlesCanBeClimbed,
@@ -41,6 +45,7 @@ static class AllRules
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,
         MissionRules.MinigamesEnd,
+        MissionRules.MinigamesNameThingsOfTheirRooms,
         StoryRules.DialogsCanBeSpoken,
         StoryRules.CinematicsAreComplete,
         StoryRules.ScriptsAreComplete,
@@ -51,4 +56,7 @@ static class AllRules
         TimetableRules.FairsDoNotMeet,
         TimetableRules.SomethingIsAlwaysOn,
     ];
+
+    /// These fight, which needs skills and minds without errors.
+    public static readonly Rule[] Fights = [PlayRules.EverybodyBeginsAlive, PlayRules.BattlesCanBeWon];
 }

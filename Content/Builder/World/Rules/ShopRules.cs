@@ -32,6 +32,11 @@ static class ShopRules
                     && given != seen.quantity
                 )
                     yield return (offer, $"it shows {seen.quantity} {seen.item?.name}, and gives {given}");
+            var shown = offer.displayedCount.Concat(
+                offer.displayedLoca.SelectMany(l => l.inputs).SelectMany(i => int.TryParse(i, out var n) ? [n] : Array.Empty<int>())
+            );
+            foreach (var number in shown.Where(n => !offer.loots.Exists(l => l.simpleLootDataV2?.quantity == n)))
+                yield return (offer, $"it says {number}, and gives no such number of anything");
             if (
                 offer.costConfig is ShopAdsConfig ad
                 && (ad.mediationAdIds.androidAdId == "" || ad.mediationAdIds.trackingName == "" || offer.activeRefreshTime != 0)

@@ -58,8 +58,6 @@ static class SkillRules
         {
             if (skill.skillEffectDatas.Count == 0)
                 yield return (skill, "it does nothing");
-            if (skill.coolDown < 0 || skill.initialCoolDown < 0)
-                yield return (skill, "its coolDown is below 0");
             foreach (var effect in skill.skillEffectDatas.Where(e => e.hitChance is < 1 or > 100))
                 yield return (skill, $"its chance is {effect.hitChance}: from 1 to 100 percent");
             if (skill.cannotTargetSelf && EffectsOf(skill).Any(e => e.target == SkillEffectTarget.Self))

@@ -8,7 +8,17 @@ static class StepRules
     static readonly string[] downloads = ["", "start", "data", "all"];
 
     public static IEnumerable<(DataAsset, string)> FirstStepsCanBeDone(WorldBuilder world) =>
-        world.All<FtueStepListData>().SelectMany(list => FaultsOf(list.stepList).Select(fault => ((DataAsset)list, fault)));
+        world
+            .All<FtueStepListData>()
+            .SelectMany(list =>
+                FaultsOf(list.stepList)
+                    .Concat(
+                        from scene in list.stepList.SelectMany(s => s.additiveAssets).Select(a => a.scene)
+                        where !world.Program.Has(scene)
+                        select $"there is no scene \"{scene}\""
+                    )
+                    .Select(fault => ((DataAsset)list, fault))
+            );
 
     static IEnumerable<string> FaultsOf(List<FtueStepData> steps)
     {

@@ -25,14 +25,17 @@ static partial class TextRules
         from key in KeysOf(record).Distinct()
         from language in world.Texts.Languages
         let text = language.Value.GetValueOrDefault(key) ?? ""
-        where text.Contains('[') && !IsReported(world, text)
-        select (record, $"nothing fills {text[text.IndexOf('[')..(text.IndexOf(']') + 1)]} in its text ({language.Key})");
+        where text.Contains('[')
+        let gap = GapIn(text)
+        where !IsReported(world, gap.Trim('[', ']'))
+        select (record, $"nothing fills {gap} in its text ({language.Key})");
+
+    /// Its end may be missing.
+    static string GapIn(string text) =>
+        text[text.IndexOf('[')..] is var rest && rest.IndexOf(']') is > 0 and var end ? rest[..(end + 1)] : rest;
 
     /// A gap that is the key of a missing text, such as a hero's name.
-    static bool IsReported(WorldBuilder world, string text) =>
-        text[(text.IndexOf('[') + 1)..text.IndexOf(']')] is var gap
-        && !world.Texts.English.ContainsKey(gap)
-        && world.NeededTexts.Contains(gap);
+    static bool IsReported(WorldBuilder world, string gap) => !world.Texts.English.ContainsKey(gap) && world.NeededTexts.Contains(gap);
 
     /// The texts that a record needs: those that it names, and those whose keys the game composes.
     public static IEnumerable<string> KeysOf(DataAsset record) =>

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Finds all parts of a record, such as texts and pictures, but not those of other records to which it refers.
+/// Finds all parts of a record, such as texts and pictures, and the records to which it refers, but not the parts of those.
 static class Walk
 {
     static readonly ConcurrentDictionary<Type, FieldInfo[]> fields = [];
@@ -25,7 +25,7 @@ static class Walk
         value switch
         {
             string or AssetReference => [value],
-            DataAsset { name: not "" } => [],
+            DataAsset { name: not "" } => [value],
             IEnumerable list => list.Cast<object?>().SelectMany(item => item == null ? [] : Inside(item)),
             _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Namespace!.StartsWith("Tarnwick") => PartsOf(value)
                 .Prepend(value),
