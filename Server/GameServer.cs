@@ -1,3 +1,4 @@
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 
@@ -28,8 +29,9 @@ public sealed class GameServer : IAsyncDisposable
             .WebHost.UseKestrelCore()
             .ConfigureKestrel(kestrel =>
             {
-                kestrel.Listen(options.Listen, options.Port);
+                kestrel.Listen(options.Listen, options.Port, port => port.Use(new Lines(options.Proxy).Admit));
                 kestrel.AddServerHeader = false;
+                kestrel.Limits.MaxConcurrentConnections = Limits.AllLines;
                 // Requests that wait at the door keep no more than this.
                 kestrel.Limits.MaxRequestBufferSize = kestrel.Limits.MaxRequestBodySize = Limits.Body;
                 kestrel.Limits.KeepAliveTimeout = TimeSpan.FromMinutes(10);

@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Tarnwick.Server;
 
 /// What one person may ask of the server, so that nobody makes the others wait, or fills memory and disk. All of it is far more than a game
@@ -12,6 +15,19 @@ static class Limits
 
     /// As many may wait, since a school may share an address.
     public const int Waiting = 200;
+
+    /// Open lines altogether. Each may need a second one of the files that Linux lets a program open, and without any left the server ends.
+    public static readonly int AllLines = OpenFiles / 3;
+
+    /// Open lines of one address, also those that ask for nothing. A game that looks at a guild's members has some thirty for a minute.
+    public static readonly int Lines = Math.Min(2000, AllLines / 2);
+
+    /// Only Linux tells it.
+    static int OpenFiles =>
+        File.Exists("/proc/self/limits")
+        && Regex.Match(File.ReadAllText("/proc/self/limits"), @"Max open files +(\d+)") is { Success: true } line
+            ? int.Parse(line.Groups[1].Value, CultureInfo.InvariantCulture)
+            : int.MaxValue;
 
     /// Bytes of a call. The largest one of the game is a profile with some 5,000.
     public const int Body = 64 << 10;

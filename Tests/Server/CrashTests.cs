@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 using Tarnwick.Records;
@@ -15,23 +17,20 @@ public sealed class CrashTests : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-crash").FullName;
     Process? process;
 
-    string Start()
+    /// <param name="shell">runs the command that follows, by default itself</param>
+    string Start(params string[] shell)
     {
-        process = Process.Start(
-            new ProcessStartInfo(
-                "dotnet",
-                [
-                    Path.Combine(AppContext.BaseDirectory, "Server.dll"),
-                    "--data",
-                    Path.Combine(folder, "data"),
-                    "--content",
-                    Path.Combine(folder, "published"),
-                ]
-            )
-            {
-                RedirectStandardOutput = true,
-            }
-        )!;
+        string[] command =
+        [
+            .. shell,
+            "dotnet",
+            Path.Combine(AppContext.BaseDirectory, "Server.dll"),
+            "--data",
+            Path.Combine(folder, "data"),
+            "--content",
+            Path.Combine(folder, "published"),
+        ];
+        process = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true })!;
         return process.StandardOutput.ReadLine()!.Split(' ')[^1];
     }
 
@@ -138,7 +137,7 @@ public sealed class CrashTests : IDisposable
                     ["data"] = new JsonObject { ["productId"] = "gems", ["receipt"] = signed },
                 }
             );
-            Assert.True(status == System.Net.HttpStatusCode.OK || (string?)answer["error"] == "ERR_CONSUMED", answer.ToJsonString());
+            Assert.True(status == HttpStatusCode.OK || (string?)answer["error"] == "ERR_CONSUMED", answer.ToJsonString());
             await client.Post("/store/confirm", new() { ["transactionId"] = (string?)receipt["TransactionID"] });
         }
 
@@ -214,6 +213,38 @@ public sealed class CrashTests : IDisposable
             }
         }
         Assert.Contains(fighters, f => f.Expected > 1000);
+    }
+
+    [Fact]
+    public async Task Whoever_opens_more_and_more_lines_neither_keeps_others_out_nor_ends_the_server()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        // Each line needs one of the files that the system allows.
+        var address = Start("sh", "-c", "ulimit -n 400 && exec \"$0\" \"$@\"");
+        var lines = new List<TcpClient>();
+        Open("127.0.0.2");
+        using var friend = await Caller.SignIn(address);
+        // A proxy on this machine may open more than others.
+        Open("127.0.0.1");
+        Assert.Equal(1000, await friend.Gold());
+        lines.ForEach(l => l.Dispose());
+
+        void Open(string from)
+        {
+            for (var i = 0; i < 300; i++)
+            {
+                lines.Add(new(new IPEndPoint(IPAddress.Parse(from), 0)) { ReceiveTimeout = 10 });
+                lines[^1].Connect(IPAddress.Loopback, new Uri(address).Port);
+                try
+                {
+                    // Returns as soon as the server closes the line.
+                    lines[^1].GetStream().ReadByte();
+                }
+                catch (IOException) { }
+            }
+        }
     }
 
     public void Dispose()
