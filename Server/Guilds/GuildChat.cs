@@ -193,6 +193,10 @@ public sealed class GuildChat(Services services)
         Ring();
     }
 
+    /// Whether the guild has noted the same since a moment.
+    public bool Knows(long guild, string content, long since) =>
+        Store.Scalar("SELECT 1 FROM chat_lines WHERE guild = $1 AND time > $2 AND content = $3", guild, since, content) != null;
+
     void Add(long guild, string author, string text, string? content, string? nonce, long time)
     {
         Store.Execute(

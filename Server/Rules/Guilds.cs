@@ -159,7 +159,8 @@ static partial class Guilds
             throw new Refusal("ERR_GUILD_IS_FULL");
         if (guild.settings.verification == VerificationMode.VERIFICATION)
         {
-            if (register.ApplicationOf(me)?.guildId != guild.id)
+            // Whoever asks again and again would fill the chat, which forgets its oldest lines.
+            if (!call.Services.Chat.Knows(guild.id, $"KNOCK;{me}", call.ServerTime - 3_600_000))
                 Note(call, guild.id, "KNOCK", me);
             return new() { application = register.Apply(guild.id, me), joinTime = register.JoinTime(me) };
         }

@@ -220,6 +220,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         [
             (other, "/accounts/guilds/join", new() { ["guildId"] = guild }, "KNOCK;other"),
             (other, "/accounts/guilds/join", new() { ["guildId"] = guild }, ""),
+            (other, "/api/guilds/application/cancel", [], ""),
+            (other, "/accounts/guilds/join", new() { ["guildId"] = guild }, ""),
             (master, "/api/guilds/application/accept", asked, "JOIN;other"),
             (master, "/api/guilds/icon", icon, "EMBLEM;master"),
             (master, "/api/guilds/icon", icon, ""),
