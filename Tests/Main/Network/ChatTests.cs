@@ -120,7 +120,7 @@ public sealed class ChatTests : OnlineGame
         var chat = Open().Need<GuildChat>();
         Until(() => chat.owner.GetAllBelow<InputField>().Count > 0 && ChatManager.instance.IsConnectToChannel);
         Frames(30);
-        Fault("Drop", "/chat/say");
+        Fault("Hang", "/chat/say");
         chat.owner.GetBelow<InputField>()!.text = "Good night!";
         chat.Send();
         NotificationManager.Post(
@@ -270,6 +270,16 @@ public sealed class ChatTests : OnlineGame
         Frames(10);
         robot.Press("Where is everybody?");
         Until(() => heard.Contains("Where is everybody?") && !ChatManager.instance!.Unsent.Any());
+    }
+
+    [Fact]
+    public void Enter_comes_too_early_for_the_next_line_but_does_not_mark_it()
+    {
+        Enter();
+        var field = Open().GetBelow<InputField>()!;
+        Fault("Hang", "/chat/say");
+        robot.Press(field.owner).Type("The first line.").Press(Key.Enter).Type("The second").Press(Key.Enter).Type(" line.");
+        Assert.Equal("The second line.", field.text);
     }
 
     [Fact]
@@ -463,6 +473,12 @@ public sealed class ChatTests : OnlineGame
         Question().OnOk();
         Frames(30);
         Assert.Equal("Well", field.text);
+        // It waits among the others until the field is free.
+        field.text = "";
+        robot.Press("what a merde");
+        Question().OnOk();
+        Frames(30);
+        Assert.Equal("what a merde", field.text);
     }
 
     [Fact]

@@ -33,8 +33,8 @@ public sealed partial class GuildChat
                 return;
             isSending = false;
             ForgetSending();
-            if (sent && !fine)
-                TakeBack(text);
+            if (sent && !fine && !TakeBack(text))
+                AddUnsent(text, id, DateTime.Now);
             ShowUnsent();
             RefreshState();
         });
@@ -50,8 +50,11 @@ public sealed partial class GuildChat
 
     void WriteOn()
     {
-        if (Focus.Current == null && owner.ActiveInHierarchy)
-            message.Activate();
+        if (Focus.Current != null || !owner.ActiveInHierarchy)
+            return;
+        message.Activate();
+        // A chosen field selects its text, and the next letter would replace a line that still waits for the last one.
+        message.SetTextWithoutNotify(message.text);
     }
 
     /// Refused words return to the field, to be changed, unless the next line has begun there.
@@ -68,8 +71,11 @@ public sealed partial class GuildChat
     {
         foreach (var (_, _, text, id, date) in Chat.Unsent)
             if (!unsent.ContainsKey(id))
-                unsent[id] = AddOwn(text, date, () => Retry(unsent[id], text, id), UIPlayerChatMessage.SendState.RETRY);
+                AddUnsent(text, id, date);
     }
+
+    void AddUnsent(string text, string id, DateTime date) =>
+        unsent[id] = AddOwn(text, date, () => Retry(unsent[id], text, id), UIPlayerChatMessage.SendState.RETRY);
 
     UIPlayerChatMessage AddOwn(string text, DateTime date, Action click, UIPlayerChatMessage.SendState sent)
     {
