@@ -58,7 +58,8 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
     void RefreshState(Notification? _)
     {
         TextProvider.LocaInfo? reason =
-            guild!.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
+            guildManager.Application?.guildId == guild!.id ? ("GUILD_APPLICATION_PENDING", guild.name)
+            : guild.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
             : UserInfo.Get().Level < guild.settings.minLvl ? "ERR_MIN_LVL"
             : guild.memberCount >= GameConstants.guildMemberLimit ? ("ERR_GUILD_IS_FULL", guild.name)
             : null;
@@ -81,11 +82,6 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
         if (guildManager.Application is not { } pending)
         {
             Join();
-            return;
-        }
-        if (pending.guildId == guild!.id)
-        {
-            TellPending();
             return;
         }
         Navigation.OpenPopup(

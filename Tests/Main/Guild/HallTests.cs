@@ -506,14 +506,16 @@ public sealed class HallTests : OnlineGame
         Hall();
         var (guilds, first, second) = (server.Services.Guilds, Door("The Crows"), Door("The Jays"));
         void Knock(long door) =>
-            Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!.JoinButton();
+            Navigation
+                .OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!
+                .join.multiState.button.Click();
         Knock(first);
         Until(() => Mine.Application?.guildId == first && Rests);
         // Asking again only tells that the answer is still to come.
-        Knock(first);
         Popup<ConfirmPopup>()!.Confirm();
-        Frames(30);
-        Until(() => Rests);
+        Assert.Equal("button-off", Popup<GuildProfilePopup>()!.join.owner.Need<Piece>().Name);
+        Knock(first);
+        Until(() => robot.Sees("GUILD_APPLICATION_PENDING"));
         Assert.DoesNotContain(Requests(), r => r.Contains("/application/cancel"));
         Knock(second);
         Until(() => Rests);
