@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 
@@ -26,11 +27,12 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected abstract CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager);
 
-    /// What is spent is shown at once, and so is what a hero's page gives back.
+    /// What is spent is shown at once, and so is what a hero's page gives back. A session that ends empties the purse, but spends nothing.
     protected override void OnFrame()
     {
         if (
-            CurrencyIncrementManager.instance is { } increments
+            User.instance.IsAccountLoaded()
+            && CurrencyIncrementManager.instance is { } increments
             && (
                 Math.Max(0, Held) < count.Goal
                 || Held > count.Goal && increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING

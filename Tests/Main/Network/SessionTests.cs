@@ -95,6 +95,8 @@ public sealed class SessionTests : OnlineGame
         Frames(50);
         Assert.Same(popup, Popup<GenericErrorPopup>());
         Assert.False(User.instance.IsAccountLoaded());
+        // Nobody shall think that the gold is gone.
+        Assert.True(robot.Sees("1,000"));
 
         // The page with the newest version opens for those who need it.
         server.Services.Faults.Clear();
