@@ -15,7 +15,6 @@ public sealed class RegionData : RegistryDataObject
     public BattleModeEnum mode;
 
     [Key("banner")]
-    [Unread]
     public AssetReference? regionBannerReference;
 
     [Key("battles")]

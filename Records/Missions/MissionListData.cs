@@ -72,8 +72,6 @@ public sealed class MissionListData : RegistryDataObject
     public string titleLocalNotification = "";
     public string descriptionLocalNotification = "";
     public AssetReference? customBg;
-
-    [Unread]
     public AssetReference? customButtonBg;
 
     bool sorted;

@@ -14,7 +14,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
     public override ShortcutEnum Kind => ShortcutEnum.Battle;
     protected override string Title => TextProvider.GetText("GAMEMODE_" + battle.mode);
     protected override string Name => battle.GetNameLoca();
-    protected override AssetReference Picture { get; } = new("modes/" + battle.mode);
+    protected override AssetReference Picture { get; } = BannerOf(battle) ?? new("modes/" + battle.mode);
 
     protected override IEnumerable<SceneObject> Parts()
     {

@@ -33,7 +33,7 @@ public sealed class EventShortcut : ShortcutPanel
     public override ShortcutEnum Kind => ShortcutEnum.Event;
     protected override string Title => TextProvider.GetText(battle == null ? "MENU_EVENT_HOMEPAGE_BUTTON" : way.eventData.EventName);
     protected override string Name => battle?.GetNameLoca() ?? TextProvider.GetText(way.eventData.EventName);
-    protected override AssetReference? Picture => way.eventData.eventSharedData.icon;
+    protected override AssetReference? Picture => BannerOf(battle) ?? way.eventData.eventSharedData.icon;
 
     protected override IEnumerable<SceneObject> Parts() => [go, new SceneObject("Announcement", ButtonPlace, announcement), instant.owner];
 

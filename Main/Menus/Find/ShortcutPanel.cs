@@ -28,6 +28,10 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
     protected abstract string Name { get; }
     protected virtual AssetReference? Picture => null;
 
+    /// The banner of a battle's region, if it has one.
+    protected static AssetReference? BannerOf(BattleData? battle) =>
+        battle == null ? null : GameDataManager.Current?.registryRegionData.Find(battle.regionDataId)?.regionBannerReference;
+
     /// The position of the buttons.
     protected static RectTransform ButtonPlace => RectTransform.At(Anchor.MiddleRight, -26, 2, 300, 108);
 

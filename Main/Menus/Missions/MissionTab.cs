@@ -17,8 +17,13 @@ public sealed class MissionTab : SideTab
             title = title,
             badge = new(),
             icon = icon,
+            bg = LoadedImage.Create(RectTransform.Fill(6, 6, 6, 10)),
             padlock = padlock,
         };
+        owner.Add(missionAccess.bg.owner);
+        missionAccess.bg.icon!.preserveAspect = false;
+        // Between the tab and what is written on it.
+        missionAccess.bg.owner.SiblingIndex = 1;
         owner.With(Badge.Create(RectTransform.At(Anchor.UpperRight, 10, 8, 0, 0), missionAccess.badge)).Add(missionAccess);
         Show(false);
     }
@@ -33,6 +38,8 @@ public sealed class MissionTab : SideTab
     {
         base.Show(selected);
         missionAccess.SetIcon(selected);
+        // The title of the selected tab needs bright paper.
+        missionAccess.bg!.owner.Active = !selected;
     }
 
     public static MissionTab Create() =>
