@@ -3,9 +3,12 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.Data.Sqlite;
+using Tarnwick.Engine;
 using Tarnwick.Server;
 
 // Runs the server alone, for several players who share it and for developers.
+Console.SetOut(new Terminal(Console.Out));
+Console.SetError(new Terminal(Console.Error));
 if (args.Contains("--help") || args.Contains("-h"))
 {
     Console.WriteLine(CommandLine.Help);

@@ -7,6 +7,7 @@ using Tarnwick.Records.Core;
 using Tarnwick.Window;
 
 NativeHeap.KeepSmall();
+Console.SetError(new Terminal(Console.Error));
 if (args is [ReminderProcess.Order, var watched])
 {
     ReminderProcess.Run(watched);
