@@ -29,7 +29,7 @@ if (!VirtualDisplay.HasDisplay)
     return 1;
 }
 NativeWindow.TellFailure = () => Notice.Complain(StartTexts.Get("START_FAILED_WINDOW"));
-using var folder = new FolderLock(settings.Data);
+using var folder = FolderLock.Await(settings.Data, TimeSpan.FromSeconds(5));
 using var log = folder.IsTaken ? null : new LogFile(Path.Combine(settings.Data, "game.log"));
 using var build = folder.IsTaken || settings.Builder == null ? null : new ContentBuild(settings.Builder);
 using var window =
@@ -37,7 +37,7 @@ using var window =
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
         : new GameWindow("Tarnwick", memory: folder.IsTaken ? null : Path.Combine(settings.Data, "window"));
 
-folder.Wanted += () => MainThread.Post(GameWindow.Raise);
+folder.Wanted += () => MainThread.Post(ComeForward);
 
 // Ctrl+C, SIGTERM and closing the terminal end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
@@ -76,6 +76,14 @@ Session? Open()
     if (folder.IsTaken)
         folder.Knock();
     return null;
+}
+
+void ComeForward()
+{
+    if (World.IsQuitting)
+        return;
+    GameWindow.Raise();
+    folder.Answer();
 }
 
 static void Stop(PosixSignalContext signal)

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tarnwick.Engine;
 
 /// Reserves a folder for this program, because two programs would overwrite each other's files. The system releases it when the program
@@ -7,7 +9,7 @@ public sealed class FolderLock : IDisposable
     /// The error codes of Linux, macOS and Windows for a file that another program has locked.
     static readonly int[] refusals = [11, 35, unchecked((int)0x80070020)];
 
-    /// The second program makes this file for a moment to be noticed by the first.
+    /// The second program makes this file to be noticed by the first, which deletes it unless it is just ending.
     const string knock = "knock";
 
     readonly string folder;
@@ -38,19 +40,34 @@ public sealed class FolderLock : IDisposable
         }
     }
 
+    /// If another program has the folder, waits until it has ended, unless it answers that it continues.
+    public static FolderLock Await(string folder, TimeSpan patience)
+    {
+        var result = new FolderLock(folder);
+        if (result.IsTaken)
+            result.Knock();
+        var waited = Stopwatch.StartNew();
+        for (; result.IsTaken && File.Exists(Path.Combine(folder, knock)) && waited.Elapsed < patience; result = new(folder))
+            Thread.Sleep(100);
+        return result;
+    }
+
     /// Lets the program that has the folder know that another one wants it.
     public void Knock()
     {
         try
         {
-            File.Create(Path.Combine(folder, knock)).Dispose();
             File.Delete(Path.Combine(folder, knock));
+            File.Create(Path.Combine(folder, knock)).Dispose();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // The player finds the other window without it.
         }
     }
+
+    /// Lets the other program know that this one continues.
+    public void Answer() => File.Delete(Path.Combine(folder, knock));
 
     public void Dispose()
     {

@@ -27,4 +27,21 @@ public sealed class FolderLockTests
             Assert.False(none.IsTaken);
         Directory.Delete(folder, true);
     }
+
+    /// A game that was closed needs a moment to save everything. If it is opened again meanwhile, it must not say that it is open already.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task The_next_program_waits_for_one_that_is_ending(bool continues)
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-lock").FullName;
+        using (var first = new FolderLock(folder))
+        {
+            first.Wanted += continues ? first.Answer : first.Dispose;
+            var next = Task.Run(() => FolderLock.Await(folder, TimeSpan.FromDays(1)));
+            using var second = await next.WaitAsync(TimeSpan.FromMinutes(1));
+            Assert.Equal(continues, second.IsTaken);
+        }
+        Directory.Delete(folder, true);
+    }
 }
