@@ -37,8 +37,8 @@ public static class Preferences
 
     static string CopyOf(string file) => file + ".copy";
 
-    /// Stored twice, because obfuscated values are lost without it.
-    static void OpenSecret(string file)
+    /// Stored twice, because obfuscated values are lost without it. False if it had to be made anew.
+    static bool OpenSecret(string file)
     {
         string[] places = [file, CopyOf(file)];
         var known = places
@@ -55,26 +55,26 @@ public static class Preferences
             using var writer = new StreamWriter(Create(place));
             writer.Write(Secret);
         }
+        return known != null;
     }
 
-    /// Reads the file; without one all values are unset. An unreadable file is logged and renamed, and the last copy is used.
+    /// Reads the file, or its last copy if it is missing or unreadable. Without both, or without the secret, all values are unset. An
+    /// unreadable file is renamed.
     public static void Open(string file)
     {
         path = file;
         (values, changed) = (new(), false);
-        OpenSecret(file + ".key");
-        if (!Path.Exists(file))
-            return;
-        if (File.Exists(file) && Read(file) is { } read)
+        var hasSecret = OpenSecret(file + ".key");
+        if (hasSecret && Read(file) is { } read)
         {
             values = read;
             return;
         }
-        var aside = Aside.Put(file);
-        var copy = File.Exists(CopyOf(file)) ? Read(CopyOf(file)) : null;
-        Log.Error(
-            $"The preferences could not be read and were set aside as \"{aside}\". {(copy == null ? "All of them begin anew" : "Their last copy takes their place")}."
-        );
+        var copy = hasSecret ? Read(CopyOf(file)) : null;
+        if (copy == null && !Path.Exists(file))
+            return;
+        var fault = Path.Exists(file) ? $"could not be read and were set aside as \"{Aside.Put(file)}\"" : "are missing";
+        Log.Error($"The preferences {fault}. {(copy == null ? "All of them begin anew" : "Their last copy takes their place")}.");
         (values, changed) = (copy ?? new(), copy != null);
         Save();
     }
@@ -83,7 +83,7 @@ public static class Preferences
     {
         try
         {
-            return JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file));
+            return File.Exists(file) ? JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file)) : null;
         }
         catch (JsonException)
         {
