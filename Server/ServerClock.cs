@@ -12,6 +12,9 @@ public sealed class ServerClock
     /// The machine's clock was put forward if it moved so much more than its timer.
     static readonly TimeSpan leap = TimeSpan.FromMinutes(1);
 
+    /// While the server was off, the machine's clock may have been put forward. If this one is ahead, no more than this counts as passed.
+    static readonly TimeSpan longestPause = TimeSpan.FromDays(1);
+
     readonly Store store;
     readonly TimeProvider machine;
     readonly Lock gate = new();
@@ -64,7 +67,7 @@ public sealed class ServerClock
         {
             var time = machine.GetUtcNow().UtcDateTime;
             var passed = time - (latest - ahead);
-            var tooMuch = read == 0 ? TimeSpan.Zero : passed - machine.GetElapsedTime(read);
+            var tooMuch = passed - (read == 0 ? longestPause : machine.GetElapsedTime(read));
             read = machine.GetTimestamp();
             if (time >= latest)
                 ahead = TimeSpan.Zero;

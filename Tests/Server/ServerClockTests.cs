@@ -20,10 +20,11 @@ public sealed class ServerClockTests : IDisposable
     [InlineData(new double[] { 0, 0.5, 3 }, new double[] { 0, 0.5, 3 })] // the clock is right
     [InlineData(new double[] { 0, -0.1, 0.1 }, new double[] { 0, 0, 0.1 })] // an hour or two back for a while
     [InlineData(new double[] { 0, -0.1, -0.05, 0.1 }, new double[] { 0, 0, 0.049, 0.1 })] // meanwhile the server's clock is a little slower
-    [InlineData(new double[] { 0, -10.1, -5.1, -4.1 }, new double[] { 0, 0, 4.9, 5.9 })] // … until whole days are left
+    [InlineData(new double[] { 0, -10.02, -9.02, -8.02 }, new double[] { 0, 0, 0.98, 1.98 })] // … until whole days are left
     [InlineData(new double[] { 0, -1, -0.75, 2 }, new double[] { 0, 0, 0.25, 2 })] // a day back for a while; the days continue meanwhile
-    [InlineData(new double[] { 365, 0, 3.25 }, new double[] { 365, 365, 368.25 })] // corrected after it was a year ahead
+    [InlineData(new double[] { 365, 0, 1, 4.25 }, new double[] { 365, 365, 366, 367.25 })] // a year ahead; days off make it less
     [InlineData(new double[] { 0, -2500, -2499, 1 }, new double[] { 0, 0, 1, 1 })] // the machine has lost the date
+    [InlineData(new double[] { 1, 0, -2500, 0.1, 3 }, new double[] { 1, 1, 1, 2.1, 3 })] // … and its clock was a day ahead before
     public void The_servers_clock_continues_when_the_machines_clock_was_set_back(double[] machine, double[] server)
     {
         var told = machine.Select(days =>
