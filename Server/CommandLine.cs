@@ -19,24 +19,12 @@ static class CommandLine
               --day MINUTES      for developers: the length of a day
             """;
 
-    static string FolderNamed(string name) =>
+    static string DefaultFolder =>
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "tarnwick",
-            name
+            "shared"
         );
-
-    static string DefaultFolder => FolderNamed("shared");
-
-    /// The accounts of the player's own game. Older shared servers used them, too.
-    static string OwnFolder => FolderNamed("server");
-
-    /// What players of a shared server must know before it begins with no accounts, or null.
-    public static string? Newness(ServerOptions options) =>
-        options.DataFolder != DefaultFolder || Directory.Exists(DefaultFolder) || !Directory.Exists(OwnFolder)
-            ? null
-            : $"This server keeps its accounts in {DefaultFolder}, and begins with none. If friends have already played on this machine, "
-                + $"theirs are in {OwnFolder}: end the server and your game, and put a copy of that folder in place of this one.";
 
     static readonly OptionTable<ServerOptions> table = new("See --help.")
     {

@@ -16,7 +16,6 @@ if (args.Contains("--help") || args.Contains("-h"))
 }
 if (CommandLine.Read(args, out var options) is { } fault)
     return Fail(fault);
-var newness = CommandLine.Newness(options);
 GameServer started;
 try
 {
@@ -40,8 +39,6 @@ Console.WriteLine(
         ? $"Tarnwick's server listens on all addresses of this machine, port {new Uri(server.Address).Port}"
         : $"Tarnwick's server listens on {server.Address}"
 );
-if (newness != null)
-    Console.WriteLine(newness);
 using var end = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
