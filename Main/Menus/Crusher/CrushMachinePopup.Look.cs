@@ -38,10 +38,10 @@ public sealed partial class CrushMachinePopup
                 new SceneObject("Icon", RectTransform.Fill(), crushedItem.icon, crushedItem),
             }
         );
-        machine.Add(
+        costButton.owner.Add(
             new SceneObject(
                 "Lever",
-                RectTransform.At(Anchor.LowerCenter, 272, 300, 130, 200),
+                Skin.At(-155, -297, 130, 200),
                 new Image { color = Color.Clear },
                 new Lever(costButton.multiState!.button)
             )
@@ -55,15 +55,15 @@ public sealed partial class CrushMachinePopup
         place.anchoredPosition = new(592, -146);
     }
 
-    /// Pressed or pulled it does what the button does.
-    sealed class Lever(Button button) : Component, IPointerClick, IBeginDrag
+    /// A part of the button, which can also be pulled.
+    sealed class Lever(Button button) : Component, IBeginDrag
     {
-        public void OnPointerClick(PointerEvent e) => button.OnPointerClick(e);
-
         public void OnBeginDrag(PointerEvent e)
         {
-            Pointer.ForgetClick();
-            button.OnPointerClick(e);
+            if (button.IsInteractable)
+                button.OnSubmit();
+            else
+                button.OnPointerClick(e);
         }
     }
 

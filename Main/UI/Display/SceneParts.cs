@@ -38,7 +38,8 @@ static partial class SceneParts
             "Dim",
             RectTransform.Fill(),
             new Image { color = Skin.Dim },
-            new Button(manager.OnBackgroundClicked) { isSoft = false },
+            // A double click must not close the window that it opens.
+            new Button(manager.OnBackgroundClicked) { isSoft = false, isDear = true },
             new Dimming()
         );
         dim.Active = false;

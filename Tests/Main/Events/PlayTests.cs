@@ -502,12 +502,13 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void No_potion_is_wasted_when_the_battles_are_over()
+    public void No_potion_is_wasted_by_a_double_click_or_when_the_battles_are_over()
     {
         EnterGame();
         Give(3, "punch");
         Enter<EventDifficultyMenu>(2);
         var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        robot.Wait(0.2f).Press("CASTLE_DRINK");
         Frames(30);
         foreach (var potions in new[] { 0, 3 })
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Crusher;
@@ -94,6 +95,35 @@ public sealed class CrusherTests : OnlineGame
         Assert.True(heard.Contains("crush") && heard.Contains("dust"));
         Assert.Equal(0, hat.GetQuantity());
         Assert.Equal(2, Requests(2, "/accounts/item/exchange").Length);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100)]
+    public void The_lever_crushes_but_not_by_the_second_press_of_a_double_click(int pull)
+    {
+        EnterCrusher();
+        UserHelper.SetCrushConfirmPopupEnabled(true);
+        var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
+        var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
+        var lever = World.Find("Lever")!.rect!;
+        void Use()
+        {
+            var middle = lever.LocalToScreen(lever.Area.Center);
+            robot.Wait(0.2f).Drag(middle, middle - new Vector2(0, pull)).Wait(1);
+            LetServerFinish();
+        }
+        Use();
+        Assert.Equal(12, hat.GetQuantity());
+        var refusals = 0;
+        popup.owner.GetBelow<CostButton>()!.owner.Need<Button>().onRefused.Add(() => refusals++);
+        popup.OnSliderChange(0);
+        Use();
+        Assert.Equal(1, refusals);
+        popup.OnSliderChange(12);
+        robot.Wait(0.5f);
+        Use();
+        Until(() => hat.GetQuantity() == 0);
     }
 
     /// With twelve hats. Returns the curtain, which is open.

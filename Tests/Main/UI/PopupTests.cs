@@ -34,8 +34,11 @@ public sealed class PopupTests : WidgetFixture
     {
         var header = MenuManager.instance!.header!;
         var first = Ask("first", underHeader: true);
+        robot.Wait(1);
         Ask("second");
-        robot.Wait(0.5f);
+        // The second press of the double click that has opened it.
+        robot.Wait(0.2f).Press(new Vector2(20, 20)).Wait(0.5f);
+        Assert.True(robot.Sees("second"));
         Assert.Equal((SortingLayer.AboveDefault, true), (header.sortingLayer, Screen.IsDimmed));
         Assert.True(MenuManager.instance.popupOverlay!.SiblingIndex > first.owner.SiblingIndex, "the lower window is not dark");
         robot.Press(new Vector2(20, 20)).Wait(0.5f);
