@@ -107,11 +107,13 @@ public sealed partial class MenuEvents
         }
     }
 
-    /// One of each type, those that are unlocked first.
-    static List<LaterPoster> GetLockedEvents() =>
+    /// One of each of these types, those that are unlocked first.
+    static List<LaterPoster> GetLockedEvents(Type[] types) =>
         [
             .. Records
-                .Where(r => IsLocked(r) && r.eventSharedData.unlockCondtion?.battleToUnlock != null)
+                .Where(r =>
+                    types.Contains(TypeOf(r.GetEventType())) && IsLocked(r) && r.eventSharedData.unlockCondtion?.battleToUnlock != null
+                )
                 .OrderBy(r => r.eventSharedData.unlockCondtion!.battleToUnlock!.internalId)
                 .DistinctBy(r => r.GetEventType())
                 .Take(3)

@@ -87,15 +87,18 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         eventPanel.SetScroll(0);
     }
 
-    /// Beside what can be played now stands what the story will unlock next, and beside the events of one kind those that come later.
+    /// Beside what can be played now stands what the story will unlock next, beside the other events what comes later, and beside those of
+    /// one kind both.
     void Display(EventTab tab)
     {
         var events = GetScheduleEvents(tab.states, tab.Types);
+        var types = tab.Types ?? Enum.GetValues<Type>();
         eventPanel.DisplayEvents(
             events,
-            tab.Types != null ? GetLaterEvents(tab.Types, events)
-                : tab.states!.Contains(RUNNING) ? GetLockedEvents()
-                : []
+            [
+                .. tab.states?.Contains(RUNNING) == true ? [] : GetLaterEvents(types, events),
+                .. tab.states?.Contains(NOT_STARTED) == true ? [] : GetLockedEvents(types),
+            ]
         );
     }
 
