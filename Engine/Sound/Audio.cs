@@ -30,7 +30,8 @@ public static class Audio
         lock (gate)
         {
             source.frame = 0;
-            source.gain = -1;
+            // A loop may begin in the middle of a note.
+            source.gain = source.loop ? 0 : -1;
             source.IsPlaying = true;
             if (!playing.Contains(source) && !starting.Contains(source))
                 starting.Add(source);

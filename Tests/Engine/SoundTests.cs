@@ -62,17 +62,17 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 0.5f)]
-    [InlineData(false, 0)]
-    public void A_sound_shorter_than_a_buffer_goes_on_only_in_a_loop(bool loops, float end)
+    [InlineData(true, 0, 0.5f)]
+    [InlineData(false, 0.5f, 0)]
+    public void A_sound_shorter_than_a_buffer_goes_on_only_in_a_loop_which_rises_from_silence(bool loops, float begin, float end)
     {
         Audio.HasDevice = true;
         Play(Steady(0.001f), loops);
         World.Frame(0.01f);
         var buffer = new float[512];
         Audio.Render(buffer);
-        Assert.Equal(0.5f, buffer[0], 3);
-        Assert.Equal(end, buffer[^1], 3);
+        Assert.Equal(begin, buffer[0], 3);
+        Assert.Equal(end, buffer[^1], 2);
     }
 
     [Theory]

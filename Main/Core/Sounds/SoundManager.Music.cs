@@ -71,6 +71,8 @@ public sealed partial class SoundManager
             return;
         isOthersTurn = !isOthersTurn;
         Load(wanted);
+        // On a slow machine that takes longer than the rest of the piece, which must not begin anew.
+        musicPlayers.ForEach(p => p.loop = false);
     }
 
     public void PlayMusic(MusicConfig music)
@@ -144,7 +146,7 @@ public sealed partial class SoundManager
         while (musicPlayers.Count < tracks.Length)
         {
             var player = NewPlayer($"musicPlayer {musicPlayers.Count}");
-            (player.loop, player.priority) = (true, 0);
+            player.priority = 0;
             musicPlayers.Add(player);
         }
         RouteMusic();
@@ -153,6 +155,7 @@ public sealed partial class SoundManager
             musicPlayers[i].Stop();
             // Players without a track also let go of their last one, which takes up to 13 MB.
             musicPlayers[i].clip = tracks.ElementAtOrDefault(i);
+            musicPlayers[i].loop = true;
             musicPlayers[i].Play();
             musicPlayers[i].Position = place;
         }

@@ -142,22 +142,28 @@ public sealed class SoundTests : CoreFixture
     {
         sounds.UseMixer(mixer);
         Publish(["music/home", "music/home/other", "music/calm", "music/calm/other"]);
-        Assets.Register(source => new MusicConfig
+        using var arrives = new ManualResetEventSlim();
+        Assets.Register(source =>
         {
-            name = source.Key,
-            tracks = [Clip(source.Key.EndsWith("/other") ? "kettle" : "lamps", 20)],
+            var isOther = source.Key.EndsWith("/other");
+            if (isOther)
+                arrives.Wait(TimeSpan.FromSeconds(5));
+            return new MusicConfig { name = source.Key, tracks = [Clip(isOther ? "kettle" : "lamps", 20)] };
         });
         sounds.PlayMusic(new MusicConfigAssetReference("music/home"));
         Settles(() => Music.Length > 0);
         Pass(10);
         Assert.Equal("lamps", Assert.Single(Music)!.Name);
-        Pass(9.5f);
-        Settles(() => Assert.Single(Music)!.Name == "kettle");
+        // The other piece comes too late, and the first one does not begin anew meanwhile.
+        Pass(10.5f);
+        Assert.Empty(Music);
+        arrives.Set();
+        Settles(() => Music is [{ Name: "kettle" }]);
         sounds.PlayMusic(new MusicConfigAssetReference("music/calm"));
         Pass(1);
         Assert.Equal("kettle", Assert.Single(Music)!.Name);
         Pass(18);
-        Settles(() => Assert.Single(Music)!.Name == "lamps");
+        Settles(() => Music is [{ Name: "lamps" }]);
         Assets.Use(null);
     }
 
