@@ -183,9 +183,10 @@ public sealed class UiVictory : Component
                 window.Add(Star(star.Active ? won : missed, (i - 1) * 132, i == 1 ? 190 : 168, 126));
     }
 
-    /// The team cheers on both sides of the page.
+    /// The team cheers on both sides of the page, and no longer on the field behind it.
     void ShowWinners()
     {
+        BattleRunner.Instance?.ShowFighters(false);
         (float X, float Y, float Size)[] places = [(-610, 190, 0.9f), (610, 190, 0.9f), (-700, 330, 1.05f), (700, 330, 1.05f)];
         foreach (var (hero, place) in Record.battleConfig.playerUnitList.OfType<PlayableUnitConfig>().Zip(places))
         {
