@@ -8,13 +8,15 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed class PopupSkillCard : BasePopup
 {
     /// Face and name of the hero. Hidden when the skills belong to none.
-    readonly SceneObject hero = new("Hero", Skin.Middle(330, 330, -440));
+    readonly SceneObject hero = new("Hero", Skin.Middle(370, 330));
     readonly LoadedImage unitIcon = HeroFace.Create(Skin.At(0, 0, 240, 248));
     readonly Label unitName = Skin.Words("", 46, wrap: false, smallest: 28);
     readonly Label SkillTypeName = Skin.Words("", 50, wrap: false);
+
+    /// The cards, beside the hero.
     readonly SceneObject skillCardNode = new(
         "Cards",
-        Skin.Middle(1100, SkillCard.Height, 0, 30),
+        Skin.Middle(1500, SkillCard.Height, 0, 30),
         new Row { spacing = 20, childAlignment = Anchor.MiddleCenter }
     );
 
@@ -46,12 +48,13 @@ public sealed class PopupSkillCard : BasePopup
         var popup = new PopupSkillCard();
         return new("Skill cards", RectTransform.Fill(), popup, new WindowMotion(), new ComesWhole())
         {
-            popup.hero.With(
-                new SceneObject("Place", Skin.At(45, 0, 240, 248)) { popup.unitIcon.owner },
-                new SceneObject("Name", Skin.At(-20, 262, 370, 56), popup.unitName)
-            ),
             Skin.Text(popup.SkillTypeName, Skin.Middle(700, 60, 0, -316)),
-            popup.skillCardNode,
+            popup.skillCardNode.With(
+                popup.hero.With(
+                    new SceneObject("Place", Skin.At(65, 0, 240, 248)) { popup.unitIcon.owner },
+                    new SceneObject("Name", Skin.At(0, 262, 370, 56), popup.unitName)
+                )
+            ),
             Skin.Cross(RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44),
         };
     }
