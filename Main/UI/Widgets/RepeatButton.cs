@@ -35,18 +35,15 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
             onButtonReleasedCallback?.Invoke();
     }
 
-    protected override void OnStart() =>
-        ButtonComp?.onSubmit.Add(() =>
-        {
-            OnPointerDown(new());
-            byKey = true;
-        });
+    protected override void OnStart() => ButtonComp?.onSubmit.Add(() => Begin(true));
 
-    public void OnPointerDown(PointerEvent e)
+    public void OnPointerDown(PointerEvent e) => Begin(false);
+
+    void Begin(bool isKey)
     {
         if (!Enabled || ButtonComp is { IsInteractable: false })
             return;
-        held = true;
+        (held, byKey) = (true, isKey);
         waited = 0;
         delay = initialTriggerDelay;
         Act(false);

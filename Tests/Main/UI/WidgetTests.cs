@@ -186,7 +186,13 @@ public sealed class WidgetTests : WidgetFixture
         var now = 0f;
         var acts = new List<(float, bool)>();
         var button = Show(new RepeatButton(), new Button());
-        button.onButtonActionCallback = repeated => acts.Add((MathF.Round(now, 2), repeated));
+        var opensWindow = false;
+        button.onButtonActionCallback = repeated =>
+        {
+            acts.Add((MathF.Round(now, 2), repeated));
+            if (opensWindow)
+                button.Interrupt();
+        };
         button.OnPointerDown(new());
         for (; now < 1; now += 0.01f)
             World.Frame(0.01f);
@@ -198,7 +204,9 @@ public sealed class WidgetTests : WidgetFixture
         Pass(2);
         Assert.Equal(4, acts.Count);
 
+        opensWindow = true;
         button.ButtonComp!.OnSubmit();
+        opensWindow = false;
         Pass(2);
         Assert.Equal(5, acts.Count);
 
