@@ -118,6 +118,7 @@ public sealed class GuildManagePopup : BasePopup
                 TextProvider.GetText("GUILD_LEAVE_TITLE"),
                 description,
                 () => GuildNetworkHelper.Leave(OnLeft),
+                confirmKey: "BUTTON_LEAVE",
                 keepKey: "BUTTON_STAY"
             )
         );
