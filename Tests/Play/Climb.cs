@@ -61,9 +61,9 @@ sealed class Climb(Robot robot)
                 robot.Wait(1).Press(Key.Escape).WaitUntil(() => IsInCastle && IsQuiet);
                 continue;
             }
-            if (Navigation.ActivePopup is CastleBlessingChoosePopup)
+            if (Navigation.ActivePopup is CastleBlessingChoosePopup { skillCards: var offered })
             {
-                robot.Press(GetText("CASTLE_CHOOSE")).WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
+                robot.Press(offered[1].owner).Press(GetText("CASTLE_CHOOSE")).WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
                 continue;
             }
             if (World.First<CastleCellStairs>() is { } stairs)

@@ -46,6 +46,8 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         header.Active = !cardOnly;
         footer.Active = true;
         UnselectCard();
+        // Only the choice of another card makes it darker.
+        rarity.color = Color.White;
     }
 
     void ShowTarget()

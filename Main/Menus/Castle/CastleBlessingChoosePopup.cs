@@ -26,14 +26,11 @@ sealed class BlessingChoice(BlessingCard card) : Control
 /// The choice of one blessing out of three after a won battle. It can be postponed, but the run does not go on without it.
 public sealed class CastleBlessingChoosePopup : BasePopup
 {
-    /// The index of the card that is selected at first.
-    const int selectedDefaultCard = 1;
-
     /// In the order in which they are offered.
     public readonly List<BlessingCard> skillCards = [CreateCard(-444), CreateCard(0), CreateCard(444)];
 
     /// Behind the selected card.
-    readonly SceneObject light = new("Light", Skin.Middle(1300, 1300))
+    readonly SceneObject light = new SceneObject("Light", Skin.Middle(1300, 1300))
     {
         new SceneObject(
             "Rays",
@@ -42,7 +39,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             new SlowTurn()
         ),
         Skin.Art("warm-glow", Skin.Middle(840, 840)),
-    };
+    }.Hidden();
     int nbSkipped;
 
     CastleChooseBlessingLayerData Record => (CastleChooseBlessingLayerData)data!;
@@ -64,10 +61,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             card.Init(blessing, DeActivateAllButtons, OnSelectedCard, Record.castleId, true);
             Rise(card, i);
         }
-        var first = skillCards.FindAll(c => c.owner.Active);
-        BlessingCard.Even(first);
-        if (first.Count > 0)
-            Choose(first[Math.Min(selectedDefaultCard, first.Count - 1)]);
+        BlessingCard.Even(skillCards.FindAll(c => c.owner.Active));
     }
 
     /// If the content knows none of the blessings, the first one is chosen for the player, so that the run can go on.
@@ -77,17 +71,12 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             CastleNetworkHelper.ChooseBlessing(Record.castleId, first, OnSelectedCard);
     }
 
-    void Choose(BlessingCard card)
-    {
-        DeActivateAllButtons(card);
-        card.SelectCard();
-    }
-
     void DeActivateAllButtons(BlessingCard clicked)
     {
         foreach (var card in skillCards)
             if (card != clicked && card.owner.Active)
                 card.UnselectCard();
+        light.Active = true;
         light.localPosition = light.localPosition with { X = clicked.owner.localPosition.X };
     }
 
@@ -118,7 +107,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     {
         var card = BlessingCard.Create();
         card.owner.Add(new CanvasGroup());
-        // The keys begin at the card in the middle, which is selected at first.
+        // The keys begin at the card in the middle.
         card.owner.Add(new BlessingChoice(card) { isSoft = false, isAside = x != 0 });
         card.owner.rect!.anchoredPosition = new(x, -280);
         return card;

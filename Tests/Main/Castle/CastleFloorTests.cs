@@ -350,10 +350,10 @@ public sealed class CastleFloorTests : CastleGame
         Assert.All(Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell), r => Assert.Equal(1, r.cellColumn));
         Tap(Room(1, 1));
         Until(() => Popup<CastleBlessingChoosePopup>() != null);
-        // The card in the middle is selected, until another one is touched.
         var cards = Popup<CastleBlessingChoosePopup>()!.skillCards;
         string Selected() => string.Concat(cards.Select(c => c.owner.Words().Contains("CASTLE_CHOOSE") ? '*' : '-'));
-        Assert.Equal("-*-", Selected());
+        // Impatient presses on the last screen must not choose.
+        Assert.Equal("---", Selected());
         // Enter alone chooses nothing, however often it is pressed.
         robot.Wait(1).Press(Key.Enter).Press(Key.Enter).Wait(1).Press(Key.Enter);
         Assert.Equal("-*-", Selected());
