@@ -18,7 +18,7 @@ public sealed class MenuAccountSetting : Component
     public MenuAccountSetting()
     {
         SettingRows.Choice("menus/Profile", "SETTINGS_ACCOUNT_ID", MenuSettings.Line(), "", CopyIdToClipboard, out accountIdText).Add(this);
-        signedContainer = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", OnLogoutButton, Tone.Rose);
+        signedContainer = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", AskToSignOut, Tone.Rose);
         signinContainer = Choice("menus/Home", "SETTINGS_SIGN_IN", "BUTTON_SIGN_IN", OnGoogleSigninButton, Tone.Green);
         resetGuestButton = Choice("menus/Retry", "SETTINGS_RESET_GUEST", "SPLASH_RESET", OnResetAccountButton, Tone.Rose);
         deleteAccountButton = Choice("menus/Close", "SETTINGS_DELETE_ACCOUNT", "BUTTON_DELETE", OnDeleteAccountButton, Tone.Rose);
@@ -64,6 +64,13 @@ public sealed class MenuAccountSetting : Component
         IsSNSSignInRunning = true;
         FederatedLogin.instance.TriggerGoogleLogin();
     }
+
+    /// Only the name and the secret word lead back.
+    void AskToSignOut() =>
+        GenericErrorPopup
+            .ShowError("LOGOUT_TITLE", "LOGOUT_TEXT", true, _ => OnLogoutButton())
+            ?.AddCancelButton(null)
+            .NameButtons("BUTTON_SIGN_OUT", "BUTTON_STAY");
 
     public void OnLogoutButton()
     {
