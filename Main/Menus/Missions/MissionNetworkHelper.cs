@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -115,6 +116,8 @@ public static class MissionNetworkHelper
                 return;
             }
             answer.baseSource = source;
+            foreach (var reward in new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, source).shownLoots)
+                HeroWelcomeManager.instance.Expect(reward.item);
             succeeded(infos, answer);
             var eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData();
             if (eventData?.MissionList != missionList)
