@@ -40,10 +40,14 @@ static class MissionPages
         return page;
     }
 
-    /// The steps of a pass take weeks, so those that were reached and not collected in time come by letter.
+    /// What was done and not collected in time comes by letter, but for the errands of a day or a week.
     static void SendRest(Call call, MissionListData list)
     {
-        if (!list.HasTicket || call.Player.accountMissionsManager.missions.GetValueOrDefault(list.internalId) is not { } page)
+        if (
+            list.chestData.chestItem != null
+            || !list.IsUnlocked()
+            || call.Player.accountMissionsManager.missions.GetValueOrDefault(list.internalId) is not { } page
+        )
             return;
         var loots = new List<Loot>();
         while (list.missions.Find(m => m.IsOpen(list.internalId) && !IsCollected(m) && m.IsCompleted(list.internalId)) is { } step)
