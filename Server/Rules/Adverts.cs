@@ -47,14 +47,16 @@ static class Adverts
             : offer;
     }
 
-    /// Views add up while each follows the last within the offer's refresh time.
+    /// Views add up for the offer's refresh time, from the first one on.
     static void Count(Call call, ShopData offer, AccountShopRecord record)
     {
         var ads = (ShopAdsConfig)offer.costConfig;
         var seen = record.adsRecord ??= new() { type = 2 };
         var now = call.ServerTime;
         var length = Records.Core.TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime);
-        seen.currentCount = now - seen.lastBuyTimestamp < length ? seen.currentCount + 1 : 1;
+        if (now - seen.firstTimestamp >= length)
+            (seen.currentCount, seen.firstTimestamp) = (0, now);
+        seen.currentCount++;
         seen.lastBuyTimestamp = now;
     }
 }
