@@ -168,7 +168,11 @@ public static class UserGeneratedContentHelper
     public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback, bool isFresh = false)
     {
         if (userId == UserHelper.GetUserId())
+        {
+            // Heroes also grow between battles.
+            SetDirty(UGCDataDirty.UnitList);
             callback(RefreshMine());
+        }
         else if (!isFresh && GetSavedPublicProfile(userId) is { } saved)
             callback(saved);
         else if (!processingData.Add(userId))

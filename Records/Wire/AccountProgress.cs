@@ -47,11 +47,18 @@ public class AccountProgress
     public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) =>
         battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
 
-    /// The number of battles completed in a region before the first one that is not.
-    protected int Completed(RegionData region) =>
-        battleHistorySummaries.TryGetValue(region.internalId, out var history)
-            ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count()
-            : 0;
+    /// How far the player has come in a region. Star battles beside the path can be left out.
+    protected int Completed(RegionData region)
+    {
+        var place = 0;
+        if (battleHistorySummaries.TryGetValue(region.internalId, out var history))
+            foreach (var (i, battle) in region.GetBattleDatas().Index())
+                if (history.IsBattleCompleted(battle.internalId))
+                    place = i + 1;
+                else if (battle.nodeType != BattleNodeEnum.Type.SPOT_STAR)
+                    break;
+        return place;
+    }
 
     public int GetLastBeatenBattleId(RegionData region) =>
         Completed(region) is > 0 and var completed ? region.battleDataIds[completed - 1] : 0;

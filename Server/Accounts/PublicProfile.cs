@@ -32,13 +32,21 @@ sealed record PublicProfile(
             account.playerProfile.selectedProfilePicture,
             player.level,
             // The heroes who fight most often come first.
-            [.. player.unitInventory.content.OrderByDescending(u => u.battleCount).Select(Hero)],
+            [.. player.unitInventory.content.OrderByDescending(u => u.battleCount).Select(u => Hero(u, ShownLevel(player, u)))],
             [.. Enum.GetValues<BattleModeEnum>().Select(mode => Progress(player, mode, world, now))]
         );
     }
 
-    static Unit Hero(AccountPlayerUnit unit) =>
-        new(unit.id, unit.starLevel, unit.level, unit.tier, unit.equippedSlots.ConvertAll(s => (int)s), unit.battleCount);
+    static Unit Hero(AccountPlayerUnit unit, int level) =>
+        new(unit.id, unit.starLevel, level, unit.tier, unit.equippedSlots.ConvertAll(s => (int)s), unit.battleCount);
+
+    /// With what the temple lends, as the player sees it.
+    static int ShownLevel(AccountPlayer player, AccountPlayerUnit unit) =>
+        player.accountCelestialTempleManager is var temple
+        && temple.LinkedIds.Contains(unit.id)
+        && temple.GetLinkedLvl(player.unitInventory.content) is > 0 and var lent
+            ? lent
+            : unit.level;
 
     static int Progress(AccountPlayer player, BattleModeEnum mode, GameDataManager world, DateTime now)
     {
