@@ -45,14 +45,13 @@ public sealed class BlessingListPopup : BasePopup
         var content = GameDataManager.Current!;
         var history = UserInfo.Get().CastleHistoryManager;
         var castleId = history.currentCastleId;
-        var isEvent = content.registryCastleData.Find(castleId)?.castleType == CastleType.EVENT;
         List<int> ids =
         [
             .. history.GetAccountCastle(castleId)?.blessingList ?? [],
-            .. ScheduledBlessingsManager.GetActiveScheduledBlessings(
-                BattleModeEnum.CASTLE,
-                isEvent ? UserInfo.Get().EventHistoryManager.currentEventId : -1
-            ),
+            // A run through an event's castle does not contain the event's own blessings.
+            .. content.registryCastleData.Find(castleId) is { castleType: CastleType.EVENT } tower
+                ? tower.GetStartingBlessings(UserInfo.Get().EventHistoryManager.currentEventId).ConvertAll(b => b.internalId)
+                : [.. ScheduledBlessingsManager.GetActiveScheduledBlessings(BattleModeEnum.CASTLE, -1)],
         ];
         var cards = new List<BlessingCard>();
         foreach (var blessing in ids.Select(content.registryBlessingData.Find).OfType<BlessingData>())

@@ -207,6 +207,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     IEnumerator WaitForScroll(float value)
     {
         yield return null;
+        Layout.Rebuild(scrollRect.content);
         scrollRect.verticalNormalizedPosition = value;
     }
 

@@ -59,6 +59,9 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
     void ShowHelped(BlessingData blessing, AssetReference ground)
     {
         const int most = 4;
+        // Who helps everybody needs no picture of a crowd.
+        if (blessing.targetType is not (BlessingData.TargetType.SpecificClass or BlessingData.TargetType.SpecificRace))
+            return;
         blessingCards[0].owner.localScale = new(1.03f);
         scrollRect.owner.rect!.offsetMax = new(488, scrollRect.owner.rect.offsetMax.Y);
         var helped = GameDataManager

@@ -87,6 +87,8 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     void OnGameplayEnd()
     {
         mapUi.battleButton.owner.Need<Button>().interactable = false;
+        mapUi.battleButton.owner.Parent!.Active = false;
+        energy.Active = false;
         tiles.ClosePaths();
     }
 
