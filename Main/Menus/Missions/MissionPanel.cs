@@ -21,7 +21,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         {
             spacing = 7,
             stretchAcross = true,
-            padding = new(0, 0, 8, 12),
+            padding = new(8, 8, 8, 12),
         }
     );
 

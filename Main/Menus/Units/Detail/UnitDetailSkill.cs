@@ -89,7 +89,7 @@ public sealed class UnitDetailSkill : Component
                     Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f, 0, -size * 0.03f))
                 ),
             },
-            new SceneObject("Name", Skin.At(5, size + 6, width - 10, 52), skill.nameText),
+            new SceneObject("Name", Skin.At(0, size + 6, width, 52), skill.nameText),
             new SceneObject("Level", Skin.At(-4, size + 62, width + 8, 46), skill.levelText),
             new SceneObject("From", Skin.At(3, size + 6, width - 6, 52), skill.lockedText),
         }.Add(skill);
