@@ -336,7 +336,8 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
-                if (result.error != null)
+                // Another web service may answer, too.
+                if (!result.Succeeded(out BaseResponse? _))
                     return;
                 TrackingManager.DeleteTracking();
                 ClearLoadedAccountAndRedirectToSplashScreen();
