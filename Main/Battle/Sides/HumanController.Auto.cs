@@ -14,6 +14,9 @@ public partial class HumanController
     float unscaledTimeToWait;
     bool isAutoBattleRunning;
 
+    /// The buttons appear when the unit can act, because it may still be showing an answer.
+    bool areButtonsDue;
+
     /// The player has removed the mark, so no other enemy is marked automatically.
     bool autoTargetDeactivate;
 
@@ -60,6 +63,7 @@ public partial class HumanController
         if (isAutoBattleRunning)
             unscaledTimeToWait = 0;
         isAutoBattleRunning = !isAutoBattleRunning;
+        areButtonsDue = !isAutoBattleRunning;
         tappedUnit = null;
         foreach (var button in AllButtons)
             button.SetAutoBattleActive(isAutoBattleRunning);
@@ -67,11 +71,8 @@ public partial class HumanController
         {
             if (Target is { } left)
                 left.OnUnitDeathEvent -= SelectTargetAndDisplay;
-            if (SelectedUnit.IsAlive() && !SelectedUnit.HasPlayed() && !SelectedUnit.IsActionRunning())
-            {
-                ShowActionButtons();
-                ShowTargets();
-            }
+            if (SelectedUnit.IsAlive() && SelectedUnit.IsFree)
+                ShowDueButtons();
             Hud.DisplayAutoTargetOnUnit(null);
             return;
         }
@@ -90,6 +91,15 @@ public partial class HumanController
             AutoTargetUnit();
         else
             Hud.DisplayAutoTargetOnUnit(null);
+    }
+
+    void ShowDueButtons()
+    {
+        if (!areButtonsDue)
+            return;
+        areButtonsDue = false;
+        ShowActionButtons();
+        ShowTargets();
     }
 
     Unit? Target => AutoTarget?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;

@@ -44,8 +44,12 @@ public partial class HumanController
     protected virtual void Decide(Unit unit)
     {
         if (isAutoBattleRunning || unit.IsForcedAITriggered())
+        {
             PlayAutomatically(unit);
-        else if (ReadTap() is { } place)
+            return;
+        }
+        ShowDueButtons();
+        if (ReadTap() is { } place)
             UseSkillOn(unit, place);
     }
 
