@@ -155,7 +155,18 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         foreach (var (i, path) in Record.eventData.Difficulties.Index())
             if (path.Available && i != difficulty)
                 UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, i);
+        MarkAsSeen();
         Navigation.ForceBackMenuReconstruct(new EventMenuNavigationData(screen, Record.justStarted));
+    }
+
+    /// What the player has looked at is no longer new.
+    public override void BeforeDestroyed() => MarkAsSeen();
+
+    void MarkAsSeen()
+    {
+        foreach (var (i, path) in Record.eventData.Difficulties.Index())
+            if (path.Available && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i))
+                UserHelper.SetEventDifficultySeen(Event.internalId, Run, i);
     }
 
     [Template("menu/EVENT_DIFFICULTY")]
