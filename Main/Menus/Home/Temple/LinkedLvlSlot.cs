@@ -23,6 +23,7 @@ public sealed partial class LinkedLvlSlot : Component
     Action<LinkedLvlSlot>? onCDEnd;
     State? state;
     ServerTimeScheduler? scheduler;
+    long restEnd;
 
     public LinkedLvlData.SlotCost Slot { get; }
     public int ID => Slot.id;
@@ -45,7 +46,7 @@ public sealed partial class LinkedLvlSlot : Component
     public void SetResting(long end, Action<LinkedLvlSlot> click, Action<LinkedLvlSlot> over)
     {
         Set(null, State.CD, click);
-        (scheduler, onCDEnd) = (new(end), over);
+        (scheduler, restEnd, onCDEnd) = (new(end), end, over);
         Repeat(RefreshTimer, 0, 1);
     }
 
@@ -61,7 +62,9 @@ public sealed partial class LinkedLvlSlot : Component
 
     void RefreshTimer()
     {
-        timer.UpdateTimer(scheduler!.Tick());
+        // Read anew each time: game time stands still while the computer sleeps.
+        scheduler!.UpdateScheduleTime(restEnd);
+        timer.UpdateTimer(scheduler.ToString());
         if (scheduler.HasFinished())
             onCDEnd?.Invoke(this);
     }
