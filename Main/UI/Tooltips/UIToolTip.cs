@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A panel that explains something. The next press anywhere closes it.
+/// A panel that explains something. The next press anywhere closes it, and so does the end of what it explains.
 public sealed class UIToolTip : LoadedImage
 {
     /// From the corner to the arrow.
@@ -15,6 +15,9 @@ public sealed class UIToolTip : LoadedImage
 
     readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
     readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
+
+    /// With its window it may be closed by a key.
+    public SceneObject? explained;
 
     /// Around the icon; hidden when there is none.
     readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
@@ -65,7 +68,7 @@ public sealed class UIToolTip : LoadedImage
 
     protected override void OnFrame()
     {
-        if (InputManager.InputEvent.inputType == InputType.Press)
+        if (InputManager.InputEvent.inputType == InputType.Press || Input.Wheel != default || explained is { ActiveInHierarchy: false })
             owner.Active = false;
     }
 
