@@ -72,6 +72,8 @@ public sealed partial class DLCManager
         Log.Info("Checking for updates...");
         ApplyPendingRevision();
         finishedWithErrors = false;
+        // Until the check has ended, no story may begin: it may replace the content in use.
+        downloadedTags.Clear();
         ShowLoading(true);
         // Files that are being deleted must not count as downloaded.
         while (isClearing)

@@ -376,6 +376,25 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
+    /// The content of the last story is still there, but the check may replace it.
+    [Fact]
+    public void A_guest_who_starts_over_waits_for_the_check_for_new_content()
+    {
+        EnterGame();
+        Start();
+        Until(() => CanStart);
+        Fault("Error", "/identity/token", code: "BROKEN", status: 400);
+        ServerListManager.instance!.GoToServer();
+        Question().OnOk();
+        User.instance.ResetGuestAccount();
+        Fault("Drop", "catalog_", 1000);
+        ServerListManager.instance.GoToServer();
+        Assert.Equal(TextProvider.GetText("DLC_NETWORK_ERROR_TITLE"), Question().title.text);
+        Question().OnOk();
+        Frames(50);
+        Assert.Equal((true, false), (CanStart, User.instance.IsAccountLoaded()));
+    }
+
     public void A_new_player_without_a_connection_to_the_content_can_try_again()
     {
         Fault("Drop", "catalog_", 1000);
