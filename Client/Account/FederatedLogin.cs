@@ -142,7 +142,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
         if (error == IdentityError.Cancelled)
             return;
         var isSignedOut = Identity.CurrentUser is { } known && known.userId != UserHelper.GetOpenId();
-        Screens.Tell(
+        user.TellAndLeave(
             "LOGIN_ERROR_TITLE",
             error switch
             {

@@ -41,7 +41,7 @@ public sealed partial class User
         var isGuest = UserHelper.IsGuest;
         Logout(false);
         FederatedLogin.instance.OnProviderSignInFail();
-        Screens.Tell(
+        TellAndLeave(
             "LOGIN_ERROR_TITLE",
             (isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code),
             RedirectToSplashScreen
@@ -99,8 +99,8 @@ public sealed partial class User
         TellAndLeave(title, text, then);
     }
 
-    /// If a change of scene takes the message away, it comes again at the title.
-    void TellAndLeave(string title, string text, Action leave)
+    /// Shows a message that leads to the title. If a change of scene takes it away, it comes again there.
+    public void TellAndLeave(TextProvider.LocaInfo title, TextProvider.LocaInfo text, Action leave)
     {
         if (!Screens.Current.Ask(new(title, text) { Ok = leave, Gone = LeaveFirst }))
             LeaveFirst();
@@ -131,7 +131,7 @@ public sealed partial class User
     {
         Logout(false);
         FederatedLogin.instance.OnProviderSignInFail();
-        Screens.Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
+        TellAndLeave("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
     }
 
     void ClearLocalData()

@@ -62,6 +62,9 @@ public sealed partial class SceneFieldManager
         yield return null;
         while (LandscapeView.IsLoading)
             yield return null;
+        // A newer change has begun in the meantime, and is still loading.
+        if (!IsNewest(load))
+            yield break;
         IsSceneLoading = false;
         cleanupIsDue = true;
     }

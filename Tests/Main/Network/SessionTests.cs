@@ -109,22 +109,31 @@ public sealed class SessionTests : OnlineGame
 
     /// Between two scenes there is nothing that could show a message, and a message goes with its scene.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_session_that_ends_during_a_change_of_scene_leads_to_the_title_which_tells_why(bool isShownBefore)
+    [InlineData("LOCKED_OUT_TITLE", false)]
+    [InlineData("LOCKED_OUT_TITLE", true)]
+    [InlineData("LOGIN_ERROR_TITLE", false)]
+    public void A_session_that_ends_during_a_change_of_scene_leads_to_the_title_which_tells_why(string title, bool isShownBefore)
     {
         EnterGame();
         if (isShownBefore)
-            User.instance.OnLockedOut();
+            End();
         SceneFieldManager.instance.OpenMenuScene();
         Until(() => !MenuManager.instance.IsAlive());
         if (!isShownBefore)
-            User.instance.OnLockedOut();
+            End();
         Until(() => CanStart);
-        Assert.Equal(TextProvider.GetText("LOCKED_OUT_TITLE"), Question().title.text);
+        Assert.Equal(TextProvider.GetText(title), Question().title.text);
         Question().OnOk();
         Frames(5);
         Assert.Equal((true, false, null), (CanStart, User.instance.IsAccountLoaded(), Popup<GenericErrorPopup>()));
+
+        void End()
+        {
+            if (title == "LOCKED_OUT_TITLE")
+                User.instance.OnLockedOut();
+            else
+                FederatedLogin.instance.HandleLoginError(IdentityError.Other);
+        }
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -50,6 +51,21 @@ public sealed class NavigationTests : OnlineGame
         HomeButtonComponent.OnHome();
         Arrive<Homepage>();
         Assert.IsType<PopupResultRewards>(Navigation.ActivePopup);
+    }
+
+    /// The first change may be anywhere when the second begins.
+    [Fact]
+    public void After_two_changes_of_scene_at_once_the_game_waits_for_the_second()
+    {
+        Begin();
+        for (var frames = 0; frames < 20; frames++)
+        {
+            SceneFieldManager.instance.OpenMenuScene();
+            Frames(frames);
+            SceneFieldManager.instance.OpenSplashScene();
+            Until(() => !SceneFieldManager.IsSceneLoading);
+            Assert.Equal((frames, typeof(MenuStart)), (frames, Navigation.CurrentMenu?.GetType()));
+        }
     }
 
     [Fact]
