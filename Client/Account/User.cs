@@ -322,9 +322,11 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
-                if (result.error == null)
+                // Another web service may answer, too.
+                var isKept = result.Succeeded(out BaseResponse? _);
+                if (isKept)
                     TrackingManager.RestartTracking();
-                then(result.error == null);
+                then(isKept);
             }
         );
 
@@ -336,7 +338,6 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
-                // Another web service may answer, too.
                 if (!result.Succeeded(out BaseResponse? _))
                     return;
                 TrackingManager.DeleteTracking();

@@ -255,6 +255,27 @@ public sealed class SettingsTests : OnlineGame
 
     [Fact]
     public void Whoever_does_not_keep_a_deleted_account_stays_at_the_title()
+    /// The login page of a hotel's network answers every call.
+    [Fact]
+    public void Only_the_games_own_server_can_confirm_that_an_account_is_deleted_or_kept()
+    {
+        EnterGame();
+        Fault("Stranger", "/api/delete/user", code: "<html>");
+        User.instance.DeleteRequest();
+        Until(() => NetworkHelper.instance.IsIdle);
+        Frames(50);
+        Assert.IsType<Homepage>(Navigation.CurrentMenu);
+        User.instance.DeleteRequest();
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        Fault("Stranger", "/api/delete/user/cancel", code: "<html>");
+        Popup<ConfirmTextPopup>()!.OnConfirm();
+        Until(() => Popup<ConfirmTextPopup>() != null && NetworkHelper.instance.IsIdle);
+        Frames(50);
+        Assert.Equal((true, false), ((bool)Account["toDelete"]!, User.instance.IsAccountLoaded()));
+    }
+
     {
         EnterGame();
         var id = long.Parse(UserHelper.GetAccountId());
