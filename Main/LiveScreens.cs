@@ -62,7 +62,7 @@ public sealed class LiveScreens : Screens
                 )
                 {
                     confirmKey = "BUTTON_KEEP",
-                    cancelKey = "BUTTON_CANCEL",
+                    cancelKey = "BUTTON_LET_GO",
                     isSafe = true,
                 }
             )
