@@ -48,6 +48,9 @@ public sealed class MenuAccountSetting : Component
             provider == FederatedProvider.None
             || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || UserInfo.Get().Guidance.AreFirstStepsDone);
         deleteAccountButton.Active = User.instance.IsAccountLoaded();
+        signinContainer
+            .GetBelow<TextLocalizer>(true)!
+            .UpdateKey(provider == FederatedProvider.None ? "SETTINGS_SIGN_IN_AGAIN" : "SETTINGS_SIGN_IN");
         accountIdText.text = UserHelper.LoadAccountUid();
         // The row of the account number, which new players do not have yet.
         owner.Active = accountIdText.text.Length > 0;

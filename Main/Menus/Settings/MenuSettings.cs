@@ -50,9 +50,11 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         if (!IsAtStart)
             AddPage("SETTINGS_TAB_REMINDERS", reminders, "menus/News");
         AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox");
-        if (!IsAtStart || UserHelper.GetSessionProvider().Length > 0)
+        var isUnknown = UserHelper.GetSessionProvider().Length == 0;
+        if (!IsAtStart || !isUnknown)
             AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules");
-        OnSelect(tabs[0]);
+        // The start screen then calls its button "Sign in".
+        OnSelect(tabs[IsAtStart && isUnknown ? 1 : 0]);
     }
 
     void AddPage(string titleKey, SettingsPanel panel, string icon) =>

@@ -23,7 +23,6 @@ public sealed class MenuStart : BaseMenu
     /// The progress of the first download, until the first steps can begin. Later downloads have a screen of their own.
     readonly Label progress = Skin.Words("", 64, wrap: false);
     readonly Label settingsText = Skin.Words("", 27, align: HorizontalAlignment.Right);
-    readonly Label buttonText;
     public readonly SceneObject settingsButton;
     readonly SceneObject resetButton;
     public readonly SceneObject forGuests;
@@ -31,15 +30,7 @@ public sealed class MenuStart : BaseMenu
     MenuStart()
     {
         tapToStartObject.Add(new Breathing());
-        settingsButton = Skin.Button(
-            "SPLASH_SETTINGS_GO",
-            Tone.Blue,
-            OnSettingButton,
-            Skin.AtRight(24, 24, 254, 92),
-            out buttonText,
-            38,
-            "sign-settings"
-        );
+        settingsButton = Skin.Button("SPLASH_SETTINGS_GO", Tone.Blue, OnSettingButton, Skin.AtRight(24, 24, 254, 92), 38, "sign-settings");
         resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
         forGuests = new("For guests", RectTransform.Fill()) { resetButton };
     }
@@ -107,10 +98,12 @@ public sealed class MenuStart : BaseMenu
     /// Shows whether the player is signed in. Only guests can start over, because their story is only on this machine.
     public void ShowAccount()
     {
+        var isUnknown = UserHelper.GetSessionProvider().Length == 0;
         resetButton.Active = UserHelper.IsGuest;
-        var hasAccount = UserHelper.GetSessionProvider().Length > 0 && !UserHelper.IsGuest;
-        settingsText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_ACCOUNT" : "SPLASH_SETTINGS_NO_ACCOUNT");
-        buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
+        settingsText.text = TextProvider.GetText(
+            isUnknown || UserHelper.IsGuest ? "SPLASH_SETTINGS_NO_ACCOUNT" : "SPLASH_SETTINGS_ACCOUNT"
+        );
+        settingsButton.GetBelow<TextLocalizer>(true)!.UpdateKey(isUnknown ? "SPLASH_SETTINGS_LOGIN" : "SPLASH_SETTINGS_GO");
     }
 
     /// There is no header here.

@@ -147,9 +147,10 @@ public sealed class StartTests : OnlineGame
     [Fact]
     public void A_guest_can_start_over_from_the_title_and_a_player_with_a_name_cannot()
     {
+        bool Offers(string key) => robot.Sees(TextProvider.GetText(key));
+        Until(() => CanStart && Offers("SPLASH_SETTINGS_LOGIN"));
         EnterGame();
         var account = UserHelper.GetAccountId();
-        bool Offers(string key) => robot.Sees(TextProvider.GetText(key));
         MenuStart Title()
         {
             SceneFieldManager.instance.OpenSplashScene();
@@ -160,7 +161,7 @@ public sealed class StartTests : OnlineGame
         foreach (var isSure in new[] { false, true })
         {
             var title = Title();
-            Assert.True(Offers("SPLASH_RESET") && Offers("SPLASH_SETTINGS_NO_ACCOUNT"));
+            Assert.True(Offers("SPLASH_RESET") && Offers("SPLASH_SETTINGS_NO_ACCOUNT") && Offers("SPLASH_SETTINGS_GO"));
             title.OnResetButton();
             robot.Wait(0.5f).Press(TextProvider.GetText(isSure ? "BUTTON_FORGET_STORY" : "BUTTON_KEEP"));
             Until(() => !Navigation.IsPopupActive);

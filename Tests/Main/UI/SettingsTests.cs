@@ -37,16 +37,24 @@ public sealed class SettingsTests : OnlineGame
         Until(() => CanStart);
         UserHelper.SetLang("en");
         TextProvider.instance!.SetLang("en");
-        MenuStart.OnSettingButton();
-        Until(Stands<MenuSettings>);
+        OpenGamePage();
         robot.Press("English").Wait(0.5f).Press("English").Wait(0.5f);
         Assert.True(Stands<MenuSettings>() && !Navigation.IsPopupActive);
         robot.Press("English").Wait(0.5f).Press("Français");
         Until(Stands<MenuStart>);
-        Assert.Contains("Réglages", robot.Texts);
+        Assert.Contains("Se connecter", robot.Texts);
         Start();
         Until(() => CanStart);
-        Assert.Contains("Réglages", robot.Texts);
+        Assert.Contains("Se connecter", robot.Texts);
+    }
+
+    /// At the title "Sign in" leads a new player to the page of the account first.
+    void OpenGamePage()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_GAME")).Wait(0.2f);
     }
 
     [Fact]
@@ -136,9 +144,7 @@ public sealed class SettingsTests : OnlineGame
     public void Each_switch_changes_its_own_setting()
     {
         Screen.CanStayAwake = true;
-        Until(() => CanStart);
-        MenuStart.OnSettingButton();
-        Until(Stands<MenuSettings>);
+        OpenGamePage();
         (string Name, Func<bool> IsOn)[] settings =
         [
             ("SETTINGS_AUTO", UserHelper.GetAutoModeKeepForBattleSave),
@@ -182,9 +188,7 @@ public sealed class SettingsTests : OnlineGame
     [Fact]
     public void The_settings_at_the_start_show_icons_that_come_with_the_program()
     {
-        Until(() => CanStart);
-        MenuStart.OnSettingButton();
-        Until(Stands<MenuSettings>);
+        OpenGamePage();
         var sources = Path.GetFullPath("../../../../../Content/Art/Icons/icons.json", AppContext.BaseDirectory);
         var icons = JsonNode.Parse(File.ReadAllText(sources))!;
         var shown = World.All<Piece>().Select(p => p.Name).Where(n => n.Contains('/')).Distinct().ToList();
@@ -196,9 +200,7 @@ public sealed class SettingsTests : OnlineGame
     [Fact]
     public void Each_slider_changes_its_own_volume()
     {
-        Until(() => CanStart);
-        MenuStart.OnSettingButton();
-        Until(Stands<MenuSettings>);
+        OpenGamePage();
         foreach (var (name, volumes) in ((string, (float, float))[])[("SETTINGS_MUSIC", (0.2f, 0.5f)), ("SETTINGS_EFFECTS", (0.2f, 0.2f))])
         {
             robot.Showing(TextProvider.GetText(name)).Parent!.GetBelow<Slider>()!.value = 0.2f;
@@ -381,7 +383,7 @@ public sealed class SettingsTests : OnlineGame
             var page = Navigation.CurrentMenu!.owner.GetAllBelow<MenuAccountSetting>(true).Single();
             Assert.Equal(rows.Select(r => TextProvider.GetText(r)), page.Rows.Where(r => r.Active).Select(r => r.GetBelow<Label>()!.text));
         }
-        Shows("SETTINGS_SIGN_IN");
+        Shows("SETTINGS_SIGN_IN_AGAIN");
         Assert.False(robot.Sees(TextProvider.GetText("SETTINGS_TAB_ABOUT")));
         SceneFieldManager.instance.OnReturnButton();
         Until(Stands<MenuStart>);
