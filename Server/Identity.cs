@@ -18,7 +18,7 @@ static class Identity
     [Rules]
     static void AddTo(Routes routes)
     {
-        routes.On(NetworkMethod.POST, "/identity/anonymous", Access.Open, call => SignIn(call, Create(call), isNew: true));
+        routes.On(NetworkMethod.POST, "/identity/anonymous", Access.Open, call => SignIn(call, Create(call)));
         routes.On(NetworkMethod.POST, "/identity/token", Access.Open, call =>
         {
             var id = Check(call);
@@ -26,32 +26,35 @@ static class Identity
         });
         routes.OnLong(NetworkMethod.POST, "/identity/credential", async call =>
         {
-            var (credential, word) = Credential(call);
-            var known = PasswordOf(call, credential);
-            if (known != null)
-                await Check(call, credential, known, word);
-            var password = known?.IsUpToDate == true ? known : await Hash(word);
+            var (credential, word) = (Credential(call), call.Read<IdentityRequest>().word);
+            if (OwnerOf(call, credential) is not { } id || PasswordOf(call, credential) is not { } password)
+                throw new Refusal("NAME_UNKNOWN");
+            await Check(call, credential, password, word);
+            if (!password.IsUpToDate)
+                password = await Hash(word);
             return () =>
             {
-                // Somebody else may have taken the name in the meantime.
-                if (PasswordOf(call, credential) is var now && (now == null) != (known == null))
-                    throw new Refusal("SERVICE_UNAVAILABLE", 503);
-                var owner = OwnerOf(call, credential);
-                var id = owner ?? Create(call);
+                // The name may have been given up in the meantime, and taken by somebody else.
+                if (OwnerOf(call, credential) != id)
+                    throw new Refusal("NAME_UNKNOWN");
                 Link(call, id, credential, password);
-                return SignIn(call, id, isNew: owner == null);
+                return SignIn(call, id);
             };
         });
         routes.OnLong(NetworkMethod.POST, "/identity/link", async call =>
         {
-            var (credential, word) = Credential(call);
-            var password = await Hash(word);
+            var person = call.Read<IdentityRequest>();
+            var password = await Hash(person.word);
             return () =>
             {
                 var id = Check(call);
+                var credential = Credential(call);
                 var owner = OwnerOf(call, credential);
                 if (owner != null && owner != id)
                     throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
+                // A slip in a new word would lock its owner out.
+                if (!person.isWordRepeated)
+                    throw new Refusal("NAME_UNKNOWN");
                 if (owner == null && (long)call.Store.Scalar("SELECT count(*) FROM credentials WHERE identity = $1", id)! >= names)
                     throw new Refusal("SERVICE_UNAVAILABLE", 503);
                 Link(call, id, credential, password);
@@ -88,12 +91,16 @@ static class Identity
             : throw new Refusal("USER_NOT_FOUND");
     }
 
-    /// The name at a provider, as "provider:name", and its password.
-    static (string Name, string Word) Credential(Call call) =>
-        call.Read<IdentityRequest>() is { provider.Length: > 0, name.Length: > 0 } person
-        && person.provider.Length + person.name.Length < 99
-            ? ($"{person.provider}:{person.name}", person.word)
-            : throw new Refusal("BAD_REQUEST");
+    /// The name at a provider, as "provider:name". Capitals make no difference, unless there are names that differ only in them.
+    static string Credential(Call call)
+    {
+        var person = call.Read<IdentityRequest>();
+        if (person.provider.Length == 0 || person.name.Length == 0 || person.provider.Length + person.name.Length >= 99)
+            throw new Refusal("BAD_REQUEST");
+        var typed = $"{person.provider}:{person.name}";
+        var known = call.Store.Scalar("SELECT name FROM credentials WHERE name = $1 COLLATE ANYCASE ORDER BY name = $1 DESC", typed);
+        return known as string ?? typed;
+    }
 
     static string? OwnerOf(Call call, string credential) =>
         call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
@@ -140,7 +147,7 @@ static class Identity
         call.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider ? [provider] : [];
 
     /// Each machine gets a secret of its own, so that the others stay signed in.
-    static JsonObject SignIn(Call call, string id, bool isNew)
+    static JsonObject SignIn(Call call, string id)
     {
         var secret = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
         call.Store.Execute("INSERT INTO secrets VALUES ($1, $2, $3)", id, Keys.Fingerprint(secret), call.ServerTime);
@@ -155,7 +162,6 @@ static class Identity
             ["secret"] = secret,
             ["token"] = Token(call, id),
             ["providers"] = Providers(call, id),
-            ["isNew"] = isNew,
         };
     }
 

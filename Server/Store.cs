@@ -122,6 +122,8 @@ public sealed class Store : IDisposable
         }
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
+        // SQLite's own NOCASE only knows the letters of English.
+        connection.CreateCollation("ANYCASE", StringComparer.OrdinalIgnoreCase.Compare);
         return connection;
     }
 

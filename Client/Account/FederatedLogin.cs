@@ -21,8 +21,12 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
     IdentityService? identity;
     FederatedUserData? currentUserData;
 
-    /// Lets the player choose one of the provider's names. Null if the player cancels.
-    public Action<Action<ProviderAccount?>>? ChooseAccount { get; set; }
+    /// Lets the player choose one of the provider's names. If that is a new one, it is called again with what was typed: the player has to
+    /// repeat the word. Null if the player cancels.
+    public Action<ProviderAccount?, Action<ProviderAccount?>>? ChooseAccount { get; set; }
+
+    /// The name to which the player's story is bound. Empty if it is not known on this machine.
+    public string Name => Identity.CurrentUser?.name ?? "";
 
     /// Reads the identity again, because each server has its own.
     public void ReadAnew() => identity = null;
@@ -71,13 +75,13 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
     }
 
     /// The button in the account's settings. A guest's account is bound to the name; other players sign in with it.
-    public void TriggerGoogleLogin()
+    public void TriggerGoogleLogin(ProviderAccount? newName = null)
     {
         NetworkHelper.instance.DisplayLoadingOverlay(true, true);
         if (ChooseAccount == null)
             OnProviderSignInFail();
         else
-            ChooseAccount(name =>
+            ChooseAccount(newName, name =>
             {
                 if (name == null)
                     OnProviderSignInFail();
@@ -94,6 +98,8 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
                 User.instance.OnLinkSuccessful(GenerateUserData(""));
             else if (error == IdentityError.CredentialInUse)
                 AskForConnect(name, loginFlow);
+            else if (error == IdentityError.UnknownName)
+                TriggerGoogleLogin(name);
             else
             {
                 OnProviderSignInFail();
@@ -151,6 +157,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
                     ? "LOGIN_FORGOTTEN_NAME_TEXT"
                     : "LOGIN_FORGOTTEN_TEXT",
                 IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
+                IdentityError.UnknownName => "LOGIN_UNKNOWN_NAME_TEXT",
                 _ => (isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT", $"{(int)error}"),
             },
             user.RedirectToSplashScreen

@@ -9,10 +9,13 @@ public sealed class IdentityUser
     public string userId = "";
     public string secret = "";
     public List<string> providers = [];
+
+    /// As the player has typed it on this machine. Empty if older versions have signed in.
+    public string name = "";
 }
 
-/// A provider's name with its secret word. It is never kept.
-public sealed record ProviderAccount(string Name, string Secret);
+/// A provider's name with its secret word, which is never kept. A new name is only taken once the word has been typed twice.
+public sealed record ProviderAccount(string Name, string Secret, bool IsRepeated = false);
 
 /// Failures that the sign-in tells apart.
 public enum IdentityError
@@ -20,6 +23,7 @@ public enum IdentityError
     None = 0,
     WrongSecret = 9,
     CredentialInUse = 10,
+    UnknownName = 11,
     UserNotFound = 14,
     NetworkRequestFailed = 19,
     Other = 42,
@@ -62,9 +66,11 @@ public sealed class IdentityService
     public void LinkWithCredential(string provider, ProviderAccount account, Action<IdentityError> done) =>
         Ask("link", With(Me(), provider, account), false, error =>
         {
-            if (error == IdentityError.None && CurrentUser is { } user && !user.providers.Contains(provider))
+            if (error == IdentityError.None && CurrentUser is { } user)
             {
-                user.providers.Add(provider);
+                user.name = account.Name;
+                if (!user.providers.Contains(provider))
+                    user.providers.Add(provider);
                 Keep(user);
             }
             done(error);
@@ -86,6 +92,7 @@ public sealed class IdentityService
         request.provider = provider;
         request.name = account.Name;
         request.word = account.Secret;
+        request.isWordRepeated = account.IsRepeated;
         return request;
     }
 
@@ -107,11 +114,12 @@ public sealed class IdentityService
             result =>
             {
                 if (result.Succeeded(out IdentityResponse? answer))
-                    Take(answer, signsIn);
+                    Take(answer, request.name, signsIn);
                 done(
                     answer != null ? IdentityError.None
                     : result.error == ServerError.NO_CONNECTION_ERROR ? IdentityError.NetworkRequestFailed
                     : result.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
+                    : result.error == "NAME_UNKNOWN" ? IdentityError.UnknownName
                     : result.error == "WRONG_SECRET" ? IdentityError.WrongSecret
                     : result.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
                     : IdentityError.Other
@@ -119,7 +127,7 @@ public sealed class IdentityService
             }
         );
 
-    void Take(IdentityResponse answer, bool signsIn)
+    void Take(IdentityResponse answer, string name, bool signsIn)
     {
         if (signsIn)
             Keep(
@@ -128,6 +136,7 @@ public sealed class IdentityService
                     userId = answer.userId,
                     secret = answer.secret,
                     providers = answer.providers,
+                    name = name,
                 }
             );
         if (answer.token.Length == 0)

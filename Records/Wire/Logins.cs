@@ -38,6 +38,9 @@ public sealed class IdentityRequest : BaseRequest
     public string provider = "";
     public string name = "";
     public string word = "";
+
+    /// The player has typed the word twice, so it may become that of a new name.
+    public bool isWordRepeated;
 }
 
 public sealed class IdentityResponse : BaseResponse

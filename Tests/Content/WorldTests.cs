@@ -49,6 +49,7 @@ public sealed class WorldTests : IDisposable
             "FILE_NOT_FOUND",
             "UNKNOWN_FAULT",
             "WRONG_SECRET",
+            "NAME_UNKNOWN",
             "TOO_MANY_TRIES",
             "PRODUCT_UNAVAILABLE",
             "DUPLICATE_TRANSACTION",

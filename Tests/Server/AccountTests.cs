@@ -16,7 +16,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task A_name_cannot_sign_in_without_its_password()
     {
-        using var player = await Caller.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address, "maren", "lamp oil and soup");
         JsonObject Word(string word) =>
             new()
             {
@@ -112,7 +112,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     {
         using var player = await Caller.SignIn(everything.Server.Address);
         async Task<JsonObject> Somebody() => (await player.Post("/identity/anonymous", [])).Answer;
-        async Task<string?> Link(JsonObject who, string name, string word = "lamp oil and soup")
+        async Task<string?> Link(JsonObject who, string name, string word = "lamp oil and soup", bool isWordRepeated = true)
         {
             JsonObject link = new()
             {
@@ -121,43 +121,68 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
                 ["provider"] = "google.com",
                 ["name"] = name,
                 ["word"] = word,
+                ["isWordRepeated"] = isWordRepeated,
             };
             return (string?)(await player.Post("/identity/link", link)).Answer["error"];
         }
         var (first, second) = (await Somebody(), await Somebody());
+        Assert.Equal("NAME_UNKNOWN", await Link(first, "wick", "lamp oil and soap", isWordRepeated: false));
         Assert.Null(await Link(first, "wick"));
-        Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link(second, "wick"));
+        Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link(second, "Wick"));
         for (var i = 0; i < 9; i++)
             services.Store.Execute("INSERT INTO credentials VALUES ($1, $2)", $"google.com:wick {i}", (string)first["userId"]!);
         Assert.Equal("SERVICE_UNAVAILABLE", await Link(first, "wick 9"));
-        // The owner may choose another password.
+        // The owner may choose another password, which needs the same care.
+        Assert.Equal("NAME_UNKNOWN", await Link(first, "wick", "soup and lamp oik", isWordRepeated: false));
         Assert.Null(await Link(first, "wick", "soup and lamp oil"));
         using var elsewhere = await Caller.SignIn(everything.Server.Address, "wick", "soup and lamp oil");
+    }
+
+    [Fact]
+    public async Task Capitals_in_a_name_only_matter_where_two_names_differ_in_them()
+    {
+        async Task<string> Enter(string name)
+        {
+            using var player = await Caller.SignIn(everything.Server.Address, name, "lamp oil and soup");
+            return player.User;
+        }
+        var first = await Enter("Élodie");
+        Assert.Equal(first, await Enter("élodie"));
+        // Earlier servers told them apart.
+        var other = await Enter("somebody");
+        foreach (var table in new[] { "credentials", "passwords" })
+            services.Store.Execute($"UPDATE {table} SET name = 'google.com:élodie' WHERE name = 'google.com:somebody'");
+        Assert.Equal((first, other), (await Enter("Élodie"), await Enter("élodie")));
     }
 
     [Fact]
     public async Task A_name_needs_a_long_password_and_is_free_again_after_its_identity()
     {
         using var player = await Caller.SignIn(everything.Server.Address);
-        async Task<JsonObject> Enter(string path, string word, JsonObject? who = null) =>
-            (
-                await player.Post(
-                    path,
-                    new()
-                    {
-                        ["provider"] = "google.com",
-                        ["name"] = "tilda",
-                        ["word"] = word,
-                        ["userId"] = (string?)who?["userId"],
-                        ["secret"] = (string?)who?["secret"],
-                    }
-                )
-            ).Answer;
-        Assert.Equal("BAD_REQUEST", (string?)(await Enter("/identity/credential", "1234567"))["error"]);
-        var first = await Enter("/identity/credential", "12345678");
-        Assert.Null((await Enter("/identity/delete", "", first))["error"]);
-        Assert.Equal("USER_NOT_FOUND", (string?)(await Enter("/identity/token", "", first))["error"]);
-        Assert.True((bool?)(await Enter("/identity/credential", "another word"))["isNew"]);
+        var (_, me) = await player.Post("/identity/anonymous", []);
+        async Task<string?> Ask(string path, string word) =>
+            (string?)
+                (
+                    await player.Post(
+                        path,
+                        new()
+                        {
+                            ["provider"] = "google.com",
+                            ["name"] = "tilda",
+                            ["word"] = word,
+                            ["isWordRepeated"] = true,
+                            ["userId"] = (string)me["userId"]!,
+                            ["secret"] = (string)me["secret"]!,
+                        }
+                    )
+                ).Answer["error"];
+        Assert.Equal("BAD_REQUEST", await Ask("/identity/link", "1234567"));
+        Assert.Equal("NAME_UNKNOWN", await Ask("/identity/credential", "12345678"));
+        Assert.Null(await Ask("/identity/link", "12345678"));
+        Assert.Null(await Ask("/identity/credential", "12345678"));
+        Assert.Null(await Ask("/identity/delete", ""));
+        Assert.Equal("USER_NOT_FOUND", await Ask("/identity/token", ""));
+        Assert.Equal("NAME_UNKNOWN", await Ask("/identity/credential", "12345678"));
     }
 
     /// Checks all tables, including future ones.

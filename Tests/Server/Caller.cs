@@ -46,7 +46,7 @@ sealed class Caller : IDisposable
         return this;
     }
 
-    /// Signs in on another device.
+    /// Signs in on another device. A new name gets a new identity.
     public static async Task<Caller> SignIn(string address, string name, string word)
     {
         var client = new Caller(address);
@@ -55,8 +55,15 @@ sealed class Caller : IDisposable
             ["provider"] = "google.com",
             ["name"] = name,
             ["word"] = word,
+            ["isWordRepeated"] = true,
         };
         var (_, me) = await client.Post("/identity/credential", credential);
+        if ((string?)me["error"] == "NAME_UNKNOWN")
+        {
+            (_, me) = await client.Post("/identity/anonymous", []);
+            (credential["userId"], credential["secret"]) = ((string)me["userId"]!, (string)me["secret"]!);
+            await client.Post("/identity/link", credential);
+        }
         (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
         await client.Renew();
         return client;

@@ -19,6 +19,9 @@ public sealed class MenuAccountSetting : Component
     {
         SettingRows.Choice("menus/Profile", "SETTINGS_ACCOUNT_ID", MenuSettings.Line(), "", CopyIdToClipboard, out accountIdText).Add(this);
         signedContainer = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", AskToSignOut, Tone.Rose);
+        // It contains the name as the player has typed it.
+        var signed = signedContainer.GetBelow<Label>(true)!;
+        (signed.richText, signed.wrap) = (false, true);
         signinContainer = Choice("menus/Home", "SETTINGS_SIGN_IN", "BUTTON_SIGN_IN", OnGoogleSigninButton, Tone.Green);
         resetGuestButton = Choice("menus/Retry", "SETTINGS_RESET_GUEST", "SPLASH_RESET", OnResetAccountButton, Tone.Rose);
         deleteAccountButton = Choice("menus/Close", "SETTINGS_DELETE_ACCOUNT", "BUTTON_DELETE", OnDeleteAccountButton, Tone.Rose);
@@ -42,15 +45,17 @@ public sealed class MenuAccountSetting : Component
     {
         var provider = UserHelper.GetSessionProvider();
         signedContainer.Active = provider is FederatedProvider.Google or "GOOGLE";
+        if (FederatedLogin.instance.Name is { Length: > 0 } name)
+            signedContainer.GetBelow<TextLocalizer>(true)!.UpdateKey("SETTINGS_SIGNED_AS", name);
         resetGuestButton.Active = UserHelper.IsGuest;
+        signinContainer
+            .GetBelow<TextLocalizer>(true)!
+            .UpdateKey(provider == FederatedProvider.None ? "SETTINGS_SIGN_IN_AGAIN" : "SETTINGS_SIGN_IN");
         // Accounts cannot be linked during the first lessons.
         signinContainer.Active =
             provider == FederatedProvider.None
             || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || UserInfo.Get().Guidance.AreFirstStepsDone);
         deleteAccountButton.Active = User.instance.IsAccountLoaded();
-        signinContainer
-            .GetBelow<TextLocalizer>(true)!
-            .UpdateKey(provider == FederatedProvider.None ? "SETTINGS_SIGN_IN_AGAIN" : "SETTINGS_SIGN_IN");
         accountIdText.text = UserHelper.LoadAccountUid();
         // The row of the account number, which new players do not have yet.
         owner.Active = accountIdText.text.Length > 0;

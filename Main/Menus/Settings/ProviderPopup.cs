@@ -12,8 +12,12 @@ public sealed class ProviderPopup : BasePopup
 
     public readonly InputField name;
     public readonly InputField secret;
+    readonly SceneObject explanation = Skin.Text(Skin.Sentence("", 28, smallest: 20), Skin.At(70, 70, 660, 110), "SIGN_IN_TEXT");
     readonly SceneObject button;
     Action<ProviderAccount?>? answer;
+
+    /// A new name whose word has to be typed once more.
+    ProviderAccount? newName;
 
     ProviderPopup()
     {
@@ -25,10 +29,15 @@ public sealed class ProviderPopup : BasePopup
         secret.characterLimit = 60;
         secret.isSecret = true;
         secret.onValueChanged.Add(Check);
+        secret.onEndEdit.Add(_ =>
+        {
+            if (Input.WasPressed(Key.Enter) && button.Need<Button>().interactable)
+                OnConfirm();
+        });
         Check("");
     }
 
-    public static void Ask(Action<ProviderAccount?> answer)
+    public static void Ask(ProviderAccount? newName, Action<ProviderAccount?> answer)
     {
         NetworkHelper.instance.DisplayLoadingOverlay(false);
         var popup = Navigation.OpenPopup<ProviderPopup>(
@@ -36,9 +45,22 @@ public sealed class ProviderPopup : BasePopup
             Template.Find("popup/provider")
         );
         if (popup == null)
+        {
             answer(null);
-        else
-            popup.answer = answer;
+            return;
+        }
+        popup.answer = answer;
+        if (newName != null)
+            popup.AskAgain(newName, "SIGN_IN_NEW_NAME");
+    }
+
+    void AskAgain(ProviderAccount typed, string why)
+    {
+        newName = typed;
+        explanation.Need<TextLocalizer>().UpdateKey(why);
+        name.text = typed.Name;
+        secret.text = "";
+        secret.Activate();
     }
 
     void Check(string _) => button.Need<Button>().interactable = name.text.Trim().Length >= 3 && secret.text.Length >= shortestSecret;
@@ -53,8 +75,13 @@ public sealed class ProviderPopup : BasePopup
     void OnConfirm()
     {
         var account = new ProviderAccount(name.text.Trim(), secret.text);
+        if (account.Name == newName?.Name && account != newName)
+        {
+            AskAgain(account, "SIGN_IN_OTHER_SECRET");
+            return;
+        }
         NetworkHelper.instance.DisplayLoadingOverlay(true, true);
-        Answer(account);
+        Answer(account with { IsRepeated = account == newName });
         Close();
     }
 
@@ -71,12 +98,7 @@ public sealed class ProviderPopup : BasePopup
         return new("Sign in", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(800, 570), Skin.Words(TextProvider.GetText("BIND_ACCOUNT_TITLE"), 50), closes: true)
-                .With(
-                    Skin.Text(Skin.Sentence("", 28, smallest: 20), Skin.At(70, 70, 660, 110), "SIGN_IN_TEXT"),
-                    popup.name.owner,
-                    popup.secret.owner,
-                    popup.button
-                ),
+                .With(popup.explanation, popup.name.owner, popup.secret.owner, popup.button),
         };
     }
 }

@@ -76,7 +76,7 @@ public sealed class SessionTests : OnlineGame
 
     static void SignIn()
     {
-        FederatedLogin.instance.ChooseAccount = done => done(new("maren", "lamp oil and soup"));
+        FederatedLogin.instance.ChooseAccount = (newName, done) => done(new("maren", "lamp oil and soup", IsRepeated: newName != null));
         FederatedLogin.instance.TriggerGoogleLogin();
     }
 

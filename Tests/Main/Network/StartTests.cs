@@ -376,7 +376,6 @@ public sealed class StartTests : OnlineGame
         Assert.Equal(account, UserHelper.GetAccountId());
     }
 
-    [Fact]
     /// The content of the last story is still there, but the check may replace it.
     [Fact]
     public void A_guest_who_starts_over_waits_for_the_check_for_new_content()
@@ -396,6 +395,7 @@ public sealed class StartTests : OnlineGame
         Assert.Equal((true, false), (CanStart, User.instance.IsAccountLoaded()));
     }
 
+    [Fact]
     public void A_new_player_without_a_connection_to_the_content_can_try_again()
     {
         Fault("Drop", "catalog_", 1000);
@@ -416,6 +416,7 @@ public sealed class StartTests : OnlineGame
             var (error, key) in new[]
             {
                 (IdentityError.WrongSecret, "LOGIN_WRONG_SECRET_TEXT"),
+                (IdentityError.UnknownName, "LOGIN_UNKNOWN_NAME_TEXT"),
                 (IdentityError.NetworkRequestFailed, "NETWORK_ERROR_TEXT"),
                 (IdentityError.UserNotFound, "LOGIN_FORGOTTEN_TEXT"),
                 (IdentityError.Other, "GENERIC_LOGIN_ERROR_TEXT"),

@@ -255,8 +255,6 @@ public sealed class SettingsTests : OnlineGame
         Assert.Equal(GoldOnServer, Gold);
     }
 
-    [Fact]
-    public void Whoever_does_not_keep_a_deleted_account_stays_at_the_title()
     /// The login page of a hotel's network answers every call.
     [Fact]
     public void Only_the_games_own_server_can_confirm_that_an_account_is_deleted_or_kept()
@@ -278,6 +276,8 @@ public sealed class SettingsTests : OnlineGame
         Assert.Equal((true, false), ((bool)Account["toDelete"]!, User.instance.IsAccountLoaded()));
     }
 
+    [Fact]
+    public void Whoever_does_not_keep_a_deleted_account_stays_at_the_title()
     {
         EnterGame();
         var id = long.Parse(UserHelper.GetAccountId());
@@ -309,7 +309,7 @@ public sealed class SettingsTests : OnlineGame
     {
         EnterGame();
         robot.Press(Key.Down);
-        ProviderPopup.Ask(_ => { });
+        ProviderPopup.Ask(null, _ => { });
         robot.Wait(1).Press(Key.Escape).Wait(0.5f);
         Assert.Null(Popup<ProviderPopup>());
     }
@@ -319,7 +319,7 @@ public sealed class SettingsTests : OnlineGame
     {
         Until(() => CanStart);
         List<ProviderAccount?> answers = [];
-        ProviderPopup.Ask(answers.Add);
+        ProviderPopup.Ask(null, answers.Add);
         var popup = Popup<ProviderPopup>()!;
         var button = robot.Wait(0.5f).Showing(TextProvider.GetText("BUTTON_SIGN_IN")).GetAbove<Button>()!;
         foreach (
@@ -338,9 +338,32 @@ public sealed class SettingsTests : OnlineGame
         (popup.name.text, popup.secret.text) = ("maren", "lamp oil and soup");
         robot.Press(button.owner);
         Until(() => Popup<ProviderPopup>() == null);
-        ProviderPopup.Ask(answers.Add);
+        ProviderPopup.Ask(null, answers.Add);
         Popup<ProviderPopup>()!.Close();
         Assert.Equal([new("maren", "lamp oil and soup"), null], answers);
+    }
+
+    /// One slip in a word that nobody sees would lock the player out.
+    [Fact]
+    public void The_word_of_a_new_name_counts_once_it_was_typed_twice_in_the_same_way()
+    {
+        EnterGame();
+        SettingButtonComponent.OnSetting();
+        Until(Stands<MenuSettings>);
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_ACCOUNT")).Wait(0.5f).Press(TextProvider.GetText("BUTTON_SIGN_IN"));
+        void Type(string why, string word)
+        {
+            Until(() => robot.Sees(TextProvider.GetText(why)) && !NetworkHelper.instance.IsLoadingOverlayActive());
+            robot.Wait(0.6f).Type(word).Press(Key.Enter);
+        }
+        Popup<ProviderPopup>()!.name.text = "Maren";
+        Popup<ProviderPopup>()!.secret.Activate();
+        Type("SIGN_IN_TEXT", "lamp oil and soap");
+        Type("SIGN_IN_NEW_NAME", "lamp oil and soup");
+        Assert.Null(server.Services.Store.Scalar("SELECT 1 FROM credentials"));
+        Type("SIGN_IN_OTHER_SECRET", "lamp oil and soup");
+        Assert.Equal(TextProvider.GetText("BIND_SUCCESS_TEXT"), Question().description.text);
+        Assert.Equal(("Maren", false), (FederatedLogin.instance.Name, UserHelper.IsGuest));
     }
 
     [Theory]
