@@ -76,6 +76,7 @@ public static class Game
         user.SessionEnded += AdsManager.instance.Reset;
 
         user.LevelRaised += LevelUpPopupManager.instance.Show;
+        user.HeroComes += HeroWelcomeManager.instance.Expect;
         user.HeroComes += MinigamePopupManager.instance.UnitUnlock;
         user.ItemCame += MinigamePopupManager.instance.ItemUnlock;
         user.NewDayCame += DailyLoginPopupManager.instance.OnNewDay;
@@ -143,8 +144,8 @@ public static class Game
             [
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
-                ScreenInterruptionType.NEW_HERO,
                 ScreenInterruptionType.DAILY_LOGIN_POPUP,
+                ScreenInterruptionType.NEW_HERO,
                 ScreenInterruptionType.MINIGAME_POPUP,
                 ScreenInterruptionType.PENDING_IAP,
                 ScreenInterruptionType.SHOP_POPUP,

@@ -81,8 +81,6 @@ public sealed class LiveScreens : Screens
     public override void ShowRewards(IEnumerable<Receivable>? rewards, ReceivableSourceEnum source)
     {
         var data = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, rewards, source);
-        foreach (var reward in data.shownLoots)
-            HeroWelcomeManager.instance.Expect(reward.item);
         if (data.shownLoots.Count > 0)
             Navigation.OpenPopup(data);
     }

@@ -149,7 +149,6 @@ public sealed class UiVictory : Component
                 shown++;
             if (cell != null && item is UnitItemData)
                 AddRays(cell);
-            HeroWelcomeManager.instance.Expect(item);
             rewardAnimController.AddReward(cell);
             if (item is not EventItemData { isScore: true })
                 continue;

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -116,8 +115,6 @@ public static class MissionNetworkHelper
                 return;
             }
             answer.baseSource = source;
-            foreach (var reward in new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, source).shownLoots)
-                HeroWelcomeManager.instance.Expect(reward.item);
             succeeded(infos, answer);
             var eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData();
             if (eventData?.MissionList != missionList)

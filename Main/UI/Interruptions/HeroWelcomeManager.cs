@@ -3,19 +3,21 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Introduces heroes who have joined in a battle, after a purchase or with a letter, once the player is back at home.
+/// Introduces heroes who have joined, wherever they came from, once the player is back at home.
 public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
 {
-    readonly Queue<PlayableUnitData> heroes = [];
+    readonly List<PlayableUnitData> heroes = [];
 
     public override bool IsWaiting => heroes.Count > 0;
 
-    /// Heroes whom the player already had come as shards, so a card is always a new one.
-    public void Expect(ItemData reward)
+    public void Expect(int heroId)
     {
-        if (reward is UnitItemData card && card.GetPlayableUnitData() is { } hero)
-            heroes.Enqueue(hero);
+        if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(heroId) is { } hero)
+            heroes.Add(hero);
     }
+
+    /// To be called when a hero is introduced, which the pond does at once.
+    public void OnIntroduced(PlayableUnitData hero) => heroes.Remove(hero);
 
     public override void Run()
     {
@@ -23,7 +25,7 @@ public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
         SceneFieldManager
             .instance.GetFadingTransition()
             ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
-        Navigation.OpenMenu(new NewUnitMenuData(heroes.Dequeue(), () => IsRunning = false), Engine.Color.White);
+        Navigation.OpenMenu(new NewUnitMenuData(heroes[0], () => IsRunning = false), Engine.Color.White);
     }
 
     public override void Reset()

@@ -2,6 +2,7 @@ using BattleLib;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -251,15 +252,18 @@ public sealed class ResultTests : OnlineGame
     }
 
     [Fact]
-    public void A_hero_from_a_battle_is_welcomed_on_the_next_screen()
+    public void A_new_hero_is_welcomed_at_home()
     {
         EnterGame();
         Give(1, "wick-card");
-        HeroWelcomeManager.instance.Expect(Item("wick-card"));
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         SceneFieldManager.instance.OnReturnButton();
         Until(() => Navigation.CurrentNavigationData is NewUnitMenuData);
+        Arrive<MenuNewUnit>().Back();
+        Arrive<Homepage>();
+        Frames(60);
+        Assert.IsType<Homepage>(Navigation.CurrentMenu);
     }
 
     [Fact]

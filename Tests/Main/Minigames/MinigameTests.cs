@@ -3,6 +3,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -253,6 +254,8 @@ public sealed class MinigameTests : OnlineGame
                         newValue = 1,
                     };
             UserInfo.Get().TakeLoots(new() { changes = [came] });
+            if (by == GlobalUnlockType.UnitUnlock)
+                Arrive<MenuNewUnit>().Back();
         }
         Until(() => Popup<MinigamePopup>() != null);
         Popup<MinigamePopup>()!.Close();

@@ -103,9 +103,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         if (answer == null)
             return;
         UserInfo.Get().TakeLoots(answer, null, true);
-        foreach (var loot in answer.loots ?? [])
-            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(loot.instanceId) is { } item)
-                HeroWelcomeManager.instance.Expect(item);
         if (present != null)
             ParticleMenuCreator.FlyToHeader(answer.changes, present);
         else

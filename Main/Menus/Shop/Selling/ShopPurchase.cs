@@ -194,8 +194,8 @@ public sealed class ShopPurchase
 
     public void OpenShopResult()
     {
-        if (shopResponse != null)
-            Screens.Current.ShowRewards(shopResponse.loots, ReceivableSourceEnum.SHOP);
+        if (shopResponse != null && ResultOf(shopResponse) is { shownLoots.Count: > 0 } result)
+            Navigation.OpenPopup(result);
     }
 
     // Payment by an advert.
