@@ -105,7 +105,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
     public bool IsLastBeatenBattleFirstTime(BattleModeEnum mode) =>
         lastBeatenBattle?.mode == mode && GetBattleHistorySummary(lastBeatenBattle)?.count == 1;
 
-    /// The number of battles completed before the first one that is not.
+    /// How many battles into the mode the player has come.
     public int GetLastBeatenBattleIndex(RegionListData regions)
     {
         var sum = 0;

@@ -96,11 +96,7 @@ public static class UserGeneratedContentHelper
                     userData.level = info.Level;
                     break;
                 case UGCDataDirty.UnitList:
-                    userData.SetUnits(
-                        UnitManager
-                            .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT], info.UnitManager.GetUnitListCopy())
-                            .Select(u => new PlayerData.Unit(u))
-                    );
+                    ListHeroes(userData);
                     break;
                 case UGCDataDirty.Progress:
                     foreach (var mode in trackedModes)
@@ -112,6 +108,13 @@ public static class UserGeneratedContentHelper
         dirties.Clear();
         return userData;
     }
+
+    static void ListHeroes(PlayerData mine) =>
+        mine.SetUnits(
+            UnitManager
+                .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT], UserInfo.Get().UnitManager.GetUnitListCopy())
+                .Select(u => new PlayerData.Unit(u))
+        );
 
     static string PathOf(string userId) => $"{User.appId}/{Uri.EscapeDataString(userId)}/{ugcFileName}";
 
@@ -169,9 +172,10 @@ public static class UserGeneratedContentHelper
     {
         if (userId == UserHelper.GetUserId())
         {
-            // Heroes also grow between battles.
-            SetDirty(UGCDataDirty.UnitList);
-            callback(RefreshMine());
+            var mine = RefreshMine();
+            // Heroes also grow between battles. That alone is not uploaded.
+            ListHeroes(mine);
+            callback(mine);
         }
         else if (!isFresh && GetSavedPublicProfile(userId) is { } saved)
             callback(saved);

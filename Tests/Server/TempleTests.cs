@@ -112,6 +112,8 @@ public sealed class TempleTests : IAsyncLifetime
         account.player.unitInventory.content.Find(u => u.id == 7)!.level = 6;
         server.Services.SaveAccount(account);
         Assert.Equal(await Strength(other), await Strength(player));
+        // Other players see it, too.
+        Assert.Equal(6, (int)(await player.Profile())["units"]!.AsArray().Single(u => (int)u!["id"]! == 7)!["lvl"]!);
 
         static async Task<long> Strength(Caller who) =>
             (long)(await who.Post("/accounts/castle/startCastle", new() { ["castleId"] = 1 })).Answer["castle"]!["playerPowerAtStart"]!;

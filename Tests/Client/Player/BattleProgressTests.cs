@@ -15,7 +15,7 @@ public sealed class BattleProgressTests()
             "battle b1": { "id": 3, "unlockConditions": ["a2"] }, "battle b2": { "id": 4, "unlockConditions": ["b1"] },
             "region valley": { "id": 10, "battles": ["battle a1", "battle a2"] }, "region hills": { "id": 11, "battles": ["battle b1", "battle b2"] },
             "region list story": { "regions": ["valley", "hills"] },
-            "battle glass": { "id": 5, "mode": "MIRROR" }, "battle star": { "id": 6, "unlockConditions": [{ "battle": "a1", "require3Stars": true }] }, "battle treasure": { "id": 7, "nodeType": "SPOT_STAR" }, "region sky": { "id": 13, "battles": ["battle star", "battle treasure"] },
+            "battle glass": { "id": 5, "mode": "MIRROR" }, "battle star": { "id": 6, "unlockConditions": [{ "battle": "a1", "require3Stars": true }] }, "battle treasure": { "id": 7, "nodeType": "SPOT_STAR" }, "battle cloud": { "id": 14 }, "region sky": { "id": 13, "battles": ["battle star", "battle treasure", "battle cloud"] },
             "missions aside": { "id": 8, "type": "SIDE_QUEST", "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "COMPLETE_BATTLE_WITH_ID", "goal": 1, "parameters": ["battle a1"] }] }] },
             "missions first": { "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "COMPLETE_BATTLE_WITH_ID", "goal": 1, "parameters": ["battle a1"] }] }] },
             "region mirrors": { "id": 12, "mode": "MIRROR", "battles": ["battle glass"] },
@@ -52,11 +52,14 @@ public sealed class BattleProgressTests()
     }
 
     [Fact]
-    public void A_gap_in_the_story_is_closed_first()
+    public void A_gap_in_the_story_is_closed_first_unless_it_is_beside_the_path()
     {
         Win("a1");
         Win("b1");
         Assert.Equal(1, History.GetLastBeatenBattleIndex(Get<RegionListData>("story")));
+        Win("star");
+        Win("cloud");
+        Assert.Equal(14, History.GetLastBeatenBattleId(Get<RegionData>("sky")));
     }
 
     [Fact]

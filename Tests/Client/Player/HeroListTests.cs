@@ -26,6 +26,10 @@ public sealed class HeroListTests()
         UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), p => mine = p);
         Assert.Equal([2, 3, 1], mine!.units.Select(u => u.id));
         Assert.Equal(3, mine.progress[(int)BattleModeEnum.CASTLE]);
+        // Heroes also grow between battles.
+        Info.UnitManager.GetUnitConfig(2)!.level = 4;
+        UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), p => mine = p);
+        Assert.Equal(4, mine.GetUnitList()[0].level);
     }
 
     /// The temple lends the level of the fourth strongest hero outside it, and takes it back.

@@ -15,7 +15,14 @@ public sealed class ProfileTests : OnlineGame
 {
     protected override SmallWorld.More More =>
         new(
-            """{ "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" }, "picture ghost": { "id": 32, "picture": "portrait/ghost", "hide": true, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] } }"""
+            """
+            {
+                "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" }, "picture ghost": { "id": 32, "picture": "portrait/ghost", "hide": true, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] },
+                "battle gold-1": { "id": 40, "mode": "FARMING" }, "battle gold-2": { "id": 41, "mode": "FARMING" }, "region gold": { "mode": "FARMING", "battles": ["battle gold-1", "battle gold-2"] },
+                "battle clover-1": { "id": 42, "mode": "FARMING" }, "region clover": { "mode": "FARMING", "battles": ["battle clover-1"] },
+                "region list mines": { "regions": ["gold", "clover"] }, "game mode mines": { "mode": "FARMING", "regions": "mines" },
+            }
+            """
         );
 
     [Fact]
@@ -77,9 +84,18 @@ public sealed class ProfileTests : OnlineGame
     [Fact]
     public void A_profile_shows_name_picture_and_guild()
     {
+        isOneSided = true;
         EnterGame();
         var mine = ProfilePopup.Open(new())!;
         Assert.Equal((UserInfo.Get().Name, UserHelper.LoadAccountUid()), (mine.uiName.text, mine.uiID.text));
+        mine.Close();
+        Until(() => !Navigation.IsPopupActive);
+        // In the mines each victory counts.
+        UserInfo
+            .Get()
+            .BattleHistoryManager.FinishBattle(GameDataManager.Current!.GetBattleDataList()[42], new() { isVictory = true }, null);
+        mine = ProfilePopup.Open(new())!;
+        Assert.Contains("1/3", mine.owner.Words().Split(" | "));
         mine.Close();
         var guild = server.Services.Company.Guilds[0];
         var reader = guild.Members[0];
@@ -135,6 +151,12 @@ public sealed class ProfileTests : OnlineGame
         Frames(5);
         UserGeneratedContentHelper.UploadPublicProfile();
         Assert.Equal(3, Requests(3, path).Length);
+        // Looking at it is no change.
+        LetServerFinish();
+        Frames(5);
+        UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), _ => { });
+        UserGeneratedContentHelper.UploadPublicProfile();
+        Assert.Equal(0, WebRequest.Waiting);
 
         static void Select(int picture)
         {
