@@ -68,7 +68,8 @@ public class AccountShopRecord : AccountShopBaseRecord
     /// How many purchases count against the offer's limit at a moment in UTC date ticks.
     public virtual int CountAt(long now) => count;
 
-    public bool IsBoughtOut(ShopData offer, long now) => offer.maxPull > 0 && CountAt(now) >= offer.maxPull;
+    /// An offer without dates counts all purchases, also those from a time when it had dates.
+    public bool IsBoughtOut(ShopData offer, long now) => offer.maxPull > 0 && (offer.IsScheduled ? CountAt(now) : count) >= offer.maxPull;
 
     /// When the offer can be bought again, in server milliseconds.
     public long RefreshEnd(ShopData offer) => lastBuyTimestamp + offer.activeRefreshTime * TimeUnit.MIN_IN_MS;

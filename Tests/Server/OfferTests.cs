@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -73,6 +74,13 @@ public sealed class OfferTests()
             ("the fourth one", Look, null),
             ("its reward", () => Reward(), null),
             ("another one, the second within this hour", Look, null),
+            ("most of an hour later", () => Later(0.9), null),
+            ("one more", Look, null),
+            ("its reward", () => Reward(), null),
+            ("and again", () => Later(0.9), null),
+            ("one more", Look, null),
+            ("its reward", () => Reward(), null),
+            ("who comes a little earlier each time is not sent away", Look, null),
             ("what a victory offers, before it", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
             ("what is sold after the other battle", () => Buy(16), "ERROR_SHOP_CLOSED"),
             ("another victory", () => Fight(4), null),
@@ -83,7 +91,7 @@ public sealed class OfferTests()
             ("the same victory again", () => Fight(3), null),
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
         );
-        Assert.Equal(1000 + 2 + 4 * 5, await Purse(CurrencyEnum.GOLD));
+        Assert.Equal(1000 + 2 + 6 * 5, await Purse(CurrencyEnum.GOLD));
     }
 
     [Fact]
@@ -156,12 +164,26 @@ public sealed class OfferTests()
     public async Task An_offer_for_one_purchase_is_not_reserved_again_but_a_paid_one_is_delivered()
     {
         Task<string?> Agree(string offer) => Refusal("iap/reserve", $$"""{ "shopId": {{offer}}, "shopSectionId": 1 }""");
+        Task<string?> BuyInOldSeason()
+        {
+            var record = new AccountShopScheduledRecord
+            {
+                type = 3,
+                count = 1,
+                countDuringScheduler = 1,
+                endTimeTick = 1,
+            };
+            Change(p => p.shopManager.Update(14, record));
+            return Task.FromResult<string?>(null);
+        }
         await Live(
             ("for gold", () => Buy(14), "ERROR_SHOP_CLOSED"),
             ("what the store does not sell", () => Agree("20"), "ERROR_SHOP_IAP_PRODUCT_NOT_FOUND"),
             ("agreed", () => Agree("14"), null),
             ("paid", () => Pay("chest"), null),
             ("agreed once more", () => Agree("14"), "ERROR_SHOP_MAX_PULL"),
+            ("bought when it still came anew each season", BuyInOldSeason, null),
+            ("and agreed now", () => Agree("14"), "ERROR_SHOP_MAX_PULL"),
             ("paid by a program that never asked", () => Pay("chest"), null)
         );
         Assert.Equal(1000, await Purse(CurrencyEnum.HARD_PAID));
