@@ -29,7 +29,7 @@ public sealed class PlayTests : OnlineGame
         new(
             """
             {
-                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } },
+                "event item points": { "isScore": true }, "event item lamp": { "nameLoca": "LAMPS" }, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } },
                 "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
                 "region meadow": { "mode": "SPECIAL" }, "refill ad more-light": { "ad": { "placementId": "light", "androidAdId": "light", "trackingName": "light" }, "cd": 60 },
                 "regional event fair": {
@@ -140,6 +140,7 @@ public sealed class PlayTests : OnlineGame
         Arrive<MenuSpecialEvent>();
         Frames(60);
         Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
+        Assert.False(World.First<EventDifficultyBadge>()!.notificationText!.owner.Active);
 
         Navigation.CurrentMenu!.Back();
         Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
@@ -586,10 +587,14 @@ public sealed class PlayTests : OnlineGame
     {
         isOneSided = true;
         EnterGame();
-        Enter<EventDifficultyMenu>(3);
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Arrive<MenuHeroEvent>();
         var (tower, luck) = ((HeroEventData)Event(3), GameDataManager.Current!.names.Find<BlessingData>("luck")!);
         (luck.targetType, luck.targetUnit) = (BlessingData.TargetType.SpecificUnit, "dorabel");
         tower.castleData.startingBlessingList.Add(luck);
+        robot.Press("CASTLE_BLESSINGS").Wait(0.5f);
+        Assert.Single(Popup<BlessingListPopup>()!.owner.GetAllBelow<BlessingCard>());
+        Popup<BlessingListPopup>()!.Close();
         Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, tower));
         Arrive<RulesRewardsMenu>();
         robot.Press("EVENT_BONUS_TAB").Wait(0.3f).Press("GO_BUTTON_IMPROVE_UNIT");
@@ -650,7 +655,7 @@ public sealed class PlayTests : OnlineGame
         EnterGame();
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
         var fair = Arrive<MenuSpecialEvent>();
-        bool Invites() => robot.Sees("EVENT_TILE_DIFFICULTY") || fair.mapUi.battleButton.owner.Need<Button>().interactable;
+        bool Invites() => robot.Sees("EVENT_TILE_DIFFICULTY") || robot.Sees("LAMPS") || fair.mapUi.battleButton.owner.ActiveInHierarchy;
         Assert.True(Invites());
         EventManager.instance.gameplayEvents.Clear();
         NotificationManager.Post(new GameplayUpdateNotification(2), true);

@@ -51,17 +51,17 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
             }
         }
         BlessingCard.Even(blessingCards);
-        if (blessingList is [var only] && happening is IDifficultyEvent { DifficultyBg: { IsSet: true } ground })
+        if (
+            blessingList is [{ targetType: BlessingData.TargetType.SpecificClass or BlessingData.TargetType.SpecificRace } only]
+            && happening is IDifficultyEvent { DifficultyBg: { IsSet: true } ground }
+        )
             ShowHelped(only, ground);
     }
 
-    /// Heroes whom the player does not have are shadows.
+    /// Shows a class or a family beside its blessing. Heroes whom the player does not have are shadows.
     void ShowHelped(BlessingData blessing, AssetReference ground)
     {
         const int most = 4;
-        // Who helps everybody needs no picture of a crowd.
-        if (blessing.targetType is not (BlessingData.TargetType.SpecificClass or BlessingData.TargetType.SpecificRace))
-            return;
         blessingCards[0].owner.localScale = new(1.03f);
         scrollRect.owner.rect!.offsetMax = new(488, scrollRect.owner.rect.offsetMax.Y);
         var helped = GameDataManager

@@ -86,7 +86,6 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 
     void OnGameplayEnd()
     {
-        mapUi.battleButton.owner.Need<Button>().interactable = false;
         mapUi.battleButton.owner.Parent!.Active = false;
         energy.Active = false;
         tiles.ClosePaths();

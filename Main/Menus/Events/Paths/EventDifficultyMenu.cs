@@ -68,6 +68,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         var colors = GameDataManager.Current!.eventDifficultySettings;
         foreach (var (i, level) in Record.eventData.Difficulties.Index())
         {
+            var isNew = level is { Available: true, HasUnlockCondition: true } && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i);
             var card = EventDifficulty.Create();
             difficultyContainer.Add(card.owner);
             card.Init(
@@ -77,9 +78,12 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                     : level.Available ? EventDifficulty.State.GO
                     : EventDifficulty.State.LOCKED,
                 () => OpenDifficulty(i),
-                level is { Available: true, HasUnlockCondition: true } && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i),
+                isNew,
                 colors.GetColor(i)
             );
+            // The next time it is not.
+            if (isNew)
+                UserHelper.SetEventDifficultySeen(Event.internalId, Run, i);
         }
         if (Record.eventData.Difficulties.Count == 1 && Event is HeroEventData { unit: { } host })
             ShowHost(host);
@@ -155,18 +159,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         foreach (var (i, path) in Record.eventData.Difficulties.Index())
             if (path.Available && i != difficulty)
                 UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, i);
-        MarkAsSeen();
         Navigation.ForceBackMenuReconstruct(new EventMenuNavigationData(screen, Record.justStarted));
-    }
-
-    /// What the player has looked at is no longer new.
-    public override void BeforeDestroyed() => MarkAsSeen();
-
-    void MarkAsSeen()
-    {
-        foreach (var (i, path) in Record.eventData.Difficulties.Index())
-            if (path.Available && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i))
-                UserHelper.SetEventDifficultySeen(Event.internalId, Run, i);
     }
 
     [Template("menu/EVENT_DIFFICULTY")]
