@@ -159,7 +159,11 @@ public sealed class TempleTests : HeroGame
         Press(1);
         Agree("OK");
         Assert.Contains("04:00", temple.slotContainer.Children[0].Words());
-        Later(TimeSpan.FromHours(4.1));
+        // Also while the computer sleeps.
+        Later(TimeSpan.FromHours(1.6));
+        robot.Wait(2);
+        Assert.Contains("02:2", temple.slotContainer.Children[0].Words());
+        Later(TimeSpan.FromHours(2.5));
         robot.Wait(2);
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);

@@ -22,7 +22,6 @@ public sealed partial class LinkedLvlSlot : Component
     Action<LinkedLvlSlot>? onClick;
     Action<LinkedLvlSlot>? onCDEnd;
     State? state;
-    ServerTimeScheduler? scheduler;
     long restEnd;
 
     public LinkedLvlData.SlotCost Slot { get; }
@@ -46,7 +45,7 @@ public sealed partial class LinkedLvlSlot : Component
     public void SetResting(long end, Action<LinkedLvlSlot> click, Action<LinkedLvlSlot> over)
     {
         Set(null, State.CD, click);
-        (scheduler, restEnd, onCDEnd) = (new(end), end, over);
+        (restEnd, onCDEnd) = (end, over);
         Repeat(RefreshTimer, 0, 1);
     }
 
@@ -62,10 +61,10 @@ public sealed partial class LinkedLvlSlot : Component
 
     void RefreshTimer()
     {
-        // Read anew each time: game time stands still while the computer sleeps.
-        scheduler!.UpdateScheduleTime(restEnd);
-        timer.UpdateTimer(scheduler.ToString());
-        if (scheduler.HasFinished())
+        // Made anew each time, because game time stands still while the computer sleeps.
+        var rest = new ServerTimeScheduler(restEnd);
+        timer.UpdateTimer(rest.ToString());
+        if (rest.HasFinished())
             onCDEnd?.Invoke(this);
     }
 
