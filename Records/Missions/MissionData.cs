@@ -82,10 +82,6 @@ public sealed class MissionData
             MissionObjectiveType.COLLECT_GACHA => ShopFacts.Current.GetForceSectionByItemId(Headline.parameters[0]),
             MissionObjectiveType.SUMMON_UNIT or MissionObjectiveType.COLLECT_HEROES =>
                 GameDataManager.Current?.MissionGetUnitGetForceSection() ?? new(),
-            MissionObjectiveType.BUY_ITEM_FROM_SECTION when GetShopGo() is { } shop => new(
-                shop.tabs.FindIndex(t => t.sections.Exists(s => s.internalId == Headline.parameters[0])),
-                Headline.parameters[0]
-            ),
             _ => new(),
         };
 

@@ -43,6 +43,12 @@ public sealed partial class UIMission
         return true;
     }
 
+    /// Purchases in one section can be made only there.
+    MenuShopData.ForceSection SectionIn(MenuShopData shop) =>
+        missionData!.objectives[0] is { type: MissionObjectiveType.BUY_ITEM_FROM_SECTION, parameters: [var section, ..] }
+            ? new(shop.tabs.FindIndex(t => t.IsShopSectionAvailable(section) != null), section)
+            : missionData.GetShopSectionGo();
+
     /// Says what unlocks a list; null for an unlocked one.
     public static string? WhyLocked(MissionListData list) =>
         list.unlockConditions.Find(c => c.ConditionIsLocked()) switch
@@ -99,7 +105,7 @@ public sealed partial class UIMission
                 break;
             case MissionGoScreenType.SHOP:
                 if (missionData.GetShopGo() is { } shop)
-                    Navigation.OpenMenu(new MenuShopLayerData(shop, missionData.GetShopSectionGo()));
+                    Navigation.OpenMenu(new MenuShopLayerData(shop, SectionIn(shop)));
                 else
                     Notify("MISSION_GO_ERROR_SHOP");
                 break;

@@ -1,7 +1,9 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -24,7 +26,10 @@ public sealed class StallTests : SmallMarket
                 .Replace("\"pearl\"]", "\"pearl\", \"dip\"]")
                 .Replace("\"tabs\": [\"all\"]", "\"tabs\": [\"all\", \"sky\"]")
                 .Replace("\"shop tab all\":", More + "\"shop tab all\":")
-                .Replace("\"offer fair\": \"every day\"", "\"offer fair\": \"every day\", \"offer comet\": \"every day\"")
+                .Replace(
+                    "\"offer fair\": \"every day\"",
+                    "\"offer fair\": \"every day\", \"offer comet\": \"every day\", \"missions errands\": \"always\""
+                )
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
         );
@@ -39,6 +44,7 @@ public sealed class StallTests : SmallMarket
         "purchase reward first": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "FIRST_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "purchase reward second": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [2] }], "previousTriggerId": "purchase reward first", "loots": ["8 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "SECOND_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "shop section night": { "id": 3, "prefab": "shop/large", "offers": ["comet"] }, "shop tab sky": { "sections": ["night"] },
+        "missions errands": { "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "BUY_ITEM_FROM_SECTION", "goal": 1, "parameters": ["shop section night"] }], "loots": ["1 hard"], "go": "SHOP" }] },
         """;
 
     void Open()
@@ -235,16 +241,26 @@ public sealed class StallTests : SmallMarket
         var guidance = UserInfo.Get().Guidance;
         guidance.IsLessonRunning = true;
         MenuShop.Open(Item("milk"));
-        Until(() => Navigation.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
-        Assert.Equal(
-            ["panel-dusk", "button-blue"],
-            World.All<ShopTab>().OrderBy(t => t.owner.SiblingIndex).Select(t => t.owner.Need<Piece>().Name)
-        );
+        void IsInSecondTab()
+        {
+            Until(() => Navigation.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
+            Assert.Equal(
+                ["panel-dusk", "button-blue"],
+                World.All<ShopTab>().OrderBy(t => t.owner.SiblingIndex).Select(t => t.owner.Need<Piece>().Name)
+            );
+        }
+        IsInSecondTab();
         var row = Navigation.CurrentMenu!.owner.GetBelow<ScrollView>()!;
         Assert.False(row.horizontal);
         guidance.IsLessonRunning = false;
         Frames(2);
         Assert.True(row.horizontal);
+
+        // The same for an errand that asks for a purchase there.
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        Arrive<MenuMissions>();
+        robot.Press("ACHIEVEMENT_SHORCUT");
+        IsInSecondTab();
     }
 
     [Fact]
