@@ -2,7 +2,8 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A road on which everybody finds something, and more with a ticket. It begins anew each Monday.
+/// A road on which everybody finds something, and more with a ticket. It begins anew each Monday. The errands of a fair and those of a week
+/// need no ticket.
 public sealed class PassTests()
     : SmallServer(
         """
@@ -11,6 +12,11 @@ public sealed class PassTests()
         "missions path": {
             "id": 10, "shopUnlockShortcut": "card",
             "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }, { "type": "HAS_ITEM", "parameters": [72], "goal": 1 }], "loots": ["1 hard"] }],
+        },
+        "missions fair": { "id": 11, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["10 hard"] }] },
+        "mission chest star": { "id": 90 }, "missions week": {
+            "id": 12, "chest": { "item": "star", "steps": [{ "at": 20, "loots": ["1 hard"] }] },
+            "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["100 hard"] }],
         },
         "minigame walk": { "id": 80, "loots": ["1 step"] }, "minigame run": { "id": 81, "loots": ["1 step"] },
         "offer ticket": { "id": 20, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"] },
@@ -22,7 +28,7 @@ public sealed class PassTests()
                 { "id": 3, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["100 milk"] },
             ],
         },
-        "timetable year": { "opens": { "missions road": "every Monday", "missions path": "every 4 weeks from 4 January 2027 for 1 week", "offer ticket": "every Monday" } },
+        "timetable year": { "opens": { "missions road": "every Monday", "missions path": "every 4 weeks from 4 January 2027 for 1 week", "missions fair": "every 4 weeks from 4 January 2027 for 1 week", "missions week": "every Monday", "offer ticket": "every Monday" } },
         """
     )
 {
@@ -59,13 +65,12 @@ public sealed class PassTests()
         await player.Load();
         await player.Load();
         var letters = await player.Letters();
-        var rest = Assert.Single(letters, l => (string?)l!["title"] == "LETTER_REST_TITLE");
-        await Ask("inbox/collectGift", $$"""{ "notificationId": [{{rest!["id"]}}] }""");
+        await Ask("inbox/collectGift", $$"""{ "notificationId": [{{string.Join(',', letters.Select(l => $"{l!["id"]}"))}}] }""");
         Assert.Equal(2, await Purse(Records.CurrencyEnum.MILK));
     }
 
     [Fact]
-    public async Task The_letter_does_not_wait_until_the_next_road_opens()
+    public async Task The_letter_does_not_wait_until_the_next_road_or_fair_opens()
     {
         await Ask("endMinigame", """{ "minigameId": 80 }""");
         await Ask("gacha", """{ "shopId": 21, "listId": -1 }""");
@@ -73,6 +78,6 @@ public sealed class PassTests()
         await player.Load();
         var letters = (await player.Letters()).Select(l => $"{l!["id"]}");
         await Ask("inbox/collectGift", $$"""{ "notificationId": [{{string.Join(',', letters)}}] }""");
-        Assert.Equal(1, await Purse(Records.CurrencyEnum.HARD));
+        Assert.Equal(1 + 10, await Purse(Records.CurrencyEnum.HARD));
     }
 }
