@@ -27,7 +27,8 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         callbackClose = chosen;
         castleId = castle;
         canSelect = selectable;
-        scheduler = ScheduledBlessingsManager.GetScheduler(data.internalId);
+        // A chosen one lasts as long as the run, even if it is also given to everybody for some days.
+        scheduler = selectable ? null : ScheduledBlessingsManager.GetScheduler(data.internalId);
         timer.container!.Active = scheduler != null;
         Cancel(RefreshTimer);
         if (scheduler != null)
