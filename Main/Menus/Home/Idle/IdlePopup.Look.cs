@@ -66,21 +66,26 @@ public sealed partial class IdlePopup
                 emptyButton,
                 nothingYet,
                 Skin.Text(noRoomText, Skin.At(378, 298, 652, 40)),
-                Rate(CurrencyEnum.GOLD, 378),
-                Rate(CurrencyEnum.MILK, 543),
-                Rate(CurrencyEnum.PLAYER_XP, 708),
-                Rate(CurrencyEnum.ENERGY, 873),
+                new SceneObject("Rates", Skin.At(378, 240, 652, 62), new Row { spacing = 8, stretchAlong = true })
+                {
+                    Rate(CurrencyEnum.GOLD),
+                    Rate(CurrencyEnum.MILK),
+                    Rate(CurrencyEnum.PLAYER_XP),
+                    Rate(CurrencyEnum.ENERGY),
+                    // The first towers bring no gems.
+                    Rate(CurrencyEnum.HARD).Hidden(),
+                },
                 boostPart
             );
     }
 
-    SceneObject Rate(CurrencyEnum currency, float x)
+    SceneObject Rate(CurrencyEnum currency)
     {
         var rate = rates[currency] = Skin.Print("", 24, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
-        return new("Rate", Skin.At(x, 240, 155, 62), new Piece("panel-inset"))
+        return new("Rate", Skin.Middle(0, 62), new Piece("panel-inset"))
         {
-            Skin.Art("currencies/" + currency, Skin.At(7, 12, 38, 38)),
-            Skin.Text(rate, Skin.At(51, 5, 98, 52)),
+            Skin.Art("currencies/" + currency, Skin.At(5, 14, 34, 34)),
+            Skin.Text(rate, RectTransform.Fill(42, 4, 5, 5)),
         };
     }
 

@@ -93,6 +93,7 @@ public sealed partial class IdlePopup : BasePopup
             var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item
                 ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId)
                 : null;
+            rate.owner.Parent!.Active |= line != null;
             rate.text =
                 line == null
                     ? "0"
