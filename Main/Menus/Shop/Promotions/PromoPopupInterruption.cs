@@ -28,7 +28,10 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     ScreenType lastMenu;
 
     static PromoPopupManager Manager => PromoPopupManager.instance;
-    static ScreenType Screen => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+
+    /// The stalls of events do not sell what the market's popups are about.
+    static ScreenType Screen =>
+        Navigation.CurrentNavigationData is { screenType: var screen } and not EventMenuShopLayerData ? screen : ScreenType.NOTHING;
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.BATTLE_COMPLETED);
 
