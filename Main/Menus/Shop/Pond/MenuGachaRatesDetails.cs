@@ -16,10 +16,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
     );
     readonly SceneObject kindsPage = new("Kinds", PondLook.Spot(324, 378, 600, 508), new Piece("panel-page"));
-    readonly SceneObject frog = new SceneObject("Frog", PondLook.Spot(315, 822)).With(
-        Skin.Art("lily-pad", Skin.Middle(410, 159)),
-        Skin.Figure("tad", Skin.Middle(0, 0, -5, 4), 1.1f)
-    );
+    readonly SceneObject frog = new SceneObject("Frog", PondLook.Spot(315, 822)).With(Skin.Art("lily-pad", Skin.Middle(410, 159)));
     readonly SceneObject pond = new("Pond", RectTransform.Fill());
     readonly SceneObject room = new("Room", RectTransform.Fill());
     readonly ScrollView heroRates = Skin.Scroll(
@@ -46,6 +43,15 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         ShowRates(offer);
         pond.Active = offer.scope == ShopData.Scope.GACHA;
         room.Active = !pond.Active;
+        // The same pond as that of the wish.
+        frog.Add(
+            Skin.Figure(Path.GetFileName(offer.skin?.frog?.Key ?? "tad"), Skin.Middle(0, 0, -5, 4), offer.skin?.frog == null ? 1.1f : 0.75f)
+        );
+        pond.With(
+            Template.Find(offer.skin?.bg?.Key ?? "")?.Create() ?? PondLook.Water(),
+            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
+            frog
+        );
     }
 
     public override void InitHeader()
@@ -183,11 +189,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         var menu = new MenuGachaRatesDetails();
         return new("Odds", RectTransform.Fill(), menu)
         {
-            menu.pond.With(
-                PondLook.Water(),
-                new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
-                menu.frog
-            ),
+            menu.pond,
             menu.room.With(
                 Skin.Ground("bedroom", standsBelow: true),
                 Skin.Art("warm-glow", PondLook.Spot(300, 500, 900, 900)),

@@ -14,6 +14,9 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     /// Seconds between two flowers.
     const float timeBetweenEach = 0.28f;
 
+    /// Seconds until the frog may fidget.
+    const float fidgeting = 5;
+
     /// By place.
     UiFlowerItem?[] uiFlowerItemsNotOpen = [];
 
@@ -46,7 +49,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
                 Plant(piece, loot.quantity, place);
             }
         Play(itemOpeningSound);
-        Repeat(Fidget, 5, 5);
+        Repeat(Fidget, fidgeting, fidgeting);
     }
 
     void Plant(ShardItemData item, long number, int place)
@@ -66,7 +69,16 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
             Conjure("Idle Variant");
     }
 
-    void Conjure(string clip) => frog.Play(clip, then: () => frog.Play("Idle", true));
+    /// No fidget cuts it off.
+    void Conjure(string clip)
+    {
+        Cancel(Fidget);
+        frog.Play(clip, then: () =>
+        {
+            frog.Play("Idle", true);
+            Repeat(Fidget, fidgeting, fidgeting);
+        });
+    }
 
     public void SwapWithUnitItem(UiFlowerItem flower)
     {
