@@ -59,10 +59,11 @@ public sealed class UIToolTip : LoadedImage
         }
     }
 
-    /// Only gear has a frame in the colour of its rarity.
+    /// Only gear has a frame in the colour of its rarity. Other pictures fill its place.
     public void SetupRarity(bool hasOutline, Rarity itemRarity)
     {
         rarity.frame.Enabled = hasOutline;
+        icon!.owner.localScale = new(hasOutline ? 1 : 1.4f);
         rarity.Set(itemRarity);
     }
 
