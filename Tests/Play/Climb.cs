@@ -139,10 +139,11 @@ sealed class Climb(Robot robot)
         var (kind, power) = (cell.cellType, cell.battlePower);
         robot.Press(GetText("EDIT_TEAM_FIGHT")).WaitUntil(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
         var (wanted, editor) = (Team, (EditTeam)Menu!);
-        foreach (var hero in editor.teamViewer.GetTeamUnitConfigs().Except(wanted).ToList())
-            editor.SelectUnit(hero);
-        foreach (var hero in wanted.Where(h => !editor.teamViewer.TeamContains(h)).ToList())
-            editor.SelectUnit(hero);
+        // The cards hold the heroes as they are in the castle, with their wounds.
+        foreach (var hero in editor.teamViewer.GetTeamUnitConfigs().Select(h => h.unitData).ToList())
+            editor.GetUnitButton(hero!)!.Click();
+        foreach (var hero in wanted)
+            editor.GetUnitButton(hero.unitData!)!.Click();
         var (gauge, health) = (
             Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
             wanted.ToDictionary(h => h.unitData!.internalId, Health)
