@@ -7,13 +7,13 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// A market with an offer that pops up on each visit of the home screen.
+/// A market with offers that pop up on each visit of the home screen and of the market.
 public sealed class OfferPopupTests : SmallMarket
 {
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            "0ffe50ffe50f",
+            "0ffe50ffe510",
             SmallWorld.Heroes,
             SmallWorld
                 .Stalls.Replace("\"starts\":", "\"shopPopups\": \"popups\", \"starts\":")
@@ -23,7 +23,7 @@ public sealed class OfferPopupTests : SmallMarket
                 ),
             """
             {
-                "popups popups": { "limit": 2, "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }, { "kind": "offer popup", "id": "once", "prio": 1, "cd": -1, "offers": ["bread"] }] },
+                "popups popups": { "limit": 2, "popups": [{ "kind": "offer popup", "id": "fresh", "cd": 0, "offers": ["bread"] }, { "kind": "offer popup", "id": "once", "prio": 1, "cd": -1, "offers": ["bread"] }, { "kind": "offer popup", "id": "inside", "screen": "SHOP", "cd": 0, "offers": ["bread"] }] },
                 "purchase reward thanks": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" } },
             }
             """
@@ -68,6 +68,21 @@ public sealed class OfferPopupTests : SmallMarket
         Assert.False(HasOffer());
         Later(TimeSpan.FromMinutes(61));
         ComeHomeFromHeroes();
+        Assert.True(HasOffer());
+    }
+
+    [Fact]
+    public void What_the_market_offers_does_not_pop_up_in_the_stall_of_an_event()
+    {
+        EnterGame();
+        Assert.True(HasOffer());
+        HearOut();
+        var market = Shop.GetMenuShop(0)!;
+        Navigation.OpenMenu(new EventMenuShopLayerData(market, null, new MiningEventData()));
+        Arrive<MenuShop>();
+        Assert.False(HasOffer());
+        Navigation.OpenMenu(new MenuShopLayerData(market));
+        Arrive<MenuShop>();
         Assert.True(HasOffer());
     }
 
