@@ -12,8 +12,11 @@ static class WorldSources
         // The game shows the last line to the player. The first error may have caused the others.
         foreach (var error in errors.Reverse())
             say(error.ToString());
-        if (catalogue.Length > 0)
-            add("catalogue", catalogue);
-        return catalogue.Length > 0;
+        if (catalogue.Length == 0)
+            return false;
+        add("catalogue", catalogue);
+        if (errors.Count > 0)
+            say("The world has errors, see above, but can be played");
+        return true;
     }
 }
