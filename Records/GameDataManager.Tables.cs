@@ -7,6 +7,9 @@ public sealed partial class GameDataManager
 {
     readonly Dictionary<JsonGameDataType, JsonGameData> jsonGameDatas = [];
 
+    /// For each table that could not be read the first reason.
+    public List<string> TableFaults { get; } = [];
+
     /// Reads the tables. Call it after the catalogue is loaded; a second call does nothing.
     public void Init()
     {
@@ -29,6 +32,8 @@ public sealed partial class GameDataManager
         catch (JsonException error)
         {
             Log.Error($"The table {type} cannot be read: {error.Message}");
+            // Without the class and the line of the table, which the content's authors do not see.
+            TableFaults.Add(error.Message.Split('\n')[0].Split(": ", 2)[^1]);
         }
     }
 

@@ -78,6 +78,8 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     /// The shop section in which the castle's coin is spent.
     [Unread]
     public ShopSectionData? gachaCoins;
+
+    [AnyNumber]
     public int playerPreviewRange = 2;
     public int playerViewRange = 1;
     public CastlePowerCoefficient powerCoefficients = new();

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
-using System.Text.Unicode;
 
 namespace Tarnwick.Records;
 
@@ -27,18 +26,6 @@ public sealed record ContentError(string File, int Line, string Message)
         if (reason.Length > 150 && reason.LastIndexOf('\'') is > 20 and var end)
             reason = string.Concat(reason.AsSpan(0, 20), "…", reason.AsSpan(end));
         return new(file, (int)(error.LineNumber ?? 0) + 1, $"not readable: {reason}") { IsUnreadable = true };
-    }
-
-    /// Other encodings would only be noticed at a text with an accent, and without its place.
-    public static void RequireUtf8(ReadOnlySpan<byte> text)
-    {
-        if (!Utf8.IsValid(text))
-            throw new JsonException(
-                "the file must be saved as UTF-8",
-                null,
-                Encoding.UTF8.GetString(text).Split('\uFFFD')[0].Count(c => c == '\n'),
-                0
-            );
     }
 
     public override string ToString() => $"{File}:{Line}: {Message}";
@@ -81,7 +68,7 @@ public sealed class ContentLoader
     public GameDataManager Load()
     {
         foreach (var (file, json) in sources)
-            CreateAll(new(Names, Errors, file, json), json);
+            CreateAll(new(Names, Errors, file, json));
         Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
         ContentError[] inOrder =
         [
@@ -101,12 +88,11 @@ public sealed class ContentLoader
         return catalogue;
     }
 
-    void CreateAll(ContentReader source, byte[] text)
+    void CreateAll(ContentReader source)
     {
         var json = source.Open();
         try
         {
-            ContentError.RequireUtf8(text);
             json.Read();
             if (json.TokenType != JsonTokenType.StartObject)
                 throw new ContentFault("a file holds one object with records in it");

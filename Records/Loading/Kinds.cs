@@ -182,7 +182,7 @@ public static class Kinds
     public static IReadOnlyDictionary<string, Type> Records => records;
 
     /// Splits "hero event frostfair" into the kind "hero event" and the name "frostfair". The longest kind that fits is used.
-    internal static (string Kind, string Name)? Split(string key)
+    public static (string Kind, string Name)? Split(string key)
     {
         for (var end = key.LastIndexOf(' '); end > 0; end = key.LastIndexOf(' ', end - 1))
             if (records.ContainsKey(key[..end]))

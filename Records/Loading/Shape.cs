@@ -69,12 +69,14 @@ sealed class ContentField(FieldInfo info)
 
     public void Set(object target, string text, ContentReader reader) => Set(target, ContentValues.FromText(Type, text, reader));
 
-    /// So far the field has its default.
     void Set(object target, object? value)
     {
-        if (!isAnyNumber && value is int or long && Convert.ToInt64(value) is <= 0 and var number)
-            if (Convert.ToInt64(info.GetValue(target)) is var least && number < least)
-                throw new ContentFault($"{info.Name} is {number}: it must be {(least > 0 ? "above 0" : $"at least {least}")}");
+        if (value is int or long && !isAnyNumber && Convert.ToInt64(value) is <= 0 and var number)
+        {
+            var standard = Convert.ToInt64(info.GetValue(target));
+            if (number < standard)
+                throw new ContentFault($"{info.Name} is {number}: it must be {(standard > 0 ? "above 0" : $"at least {standard}")}");
+        }
         info.SetValue(target, value);
     }
 }

@@ -21,6 +21,7 @@ public abstract class PromoPopupData : DataAsset
     public ScreenType screen = ScreenType.HOME;
 
     /// The highest comes first.
+    [AnyNumber]
     public int prio;
 
     /// Minutes until it can be shown again; below 0 it is shown only once.

@@ -28,6 +28,8 @@ public sealed class SkillData : RegistryDataObject
     public List<SkillEffectDataWithChance> skillEffectDatas = [];
     public int coolDown;
     public int initialCoolDown;
+
+    [AnyNumber]
     public int passivePriority;
     public UnitActionTargetSide targetSide = UnitActionTargetSide.ActionDefault;
     public bool cannotTargetSelf;

@@ -68,6 +68,11 @@ public class FtueStepData : StepData
 
     /// From this step on an account is required.
     public bool isLoginRequired;
+
+    /// A step that gives a hero is skipped if the player has the hero; a step about a hero is skipped without the hero.
+    public bool IsSuperfluous(Predicate<int> hasHero) =>
+        additionalParams.Exists(p => p.name == "BypassConditionUnitOwned" && hasHero(p.intData))
+        || GetParams("UnitId") is { } wanted && !hasHero(wanted.intData);
 }
 
 /// The terms of service. Nothing about the player is stored before they are accepted.

@@ -26,7 +26,7 @@ public sealed partial class Recurrence
     )]
     private static partial Regex Sentence { get; }
 
-    [GeneratedRegex(@"^(?<count>\d+) (?<unit>hour|day|week)s?$")]
+    [GeneratedRegex(@"^(?<count>[1-9]\d*) (?<unit>hour|day|week)s?$")]
     private static partial Regex Length { get; }
 
     /// Throws a <see cref="FormatException"/> with an explanation if the text cannot be understood.

@@ -163,7 +163,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"coolDown\": 3", "\"coolDown\": -2", "coolDown is -2: it must be at least 0")]
     [InlineData("{ \"Growth\": 0.1 }", "{ \"Growth\": 0.1, \"chance\": 500 }", "its chance is 500")]
     [InlineData("\"missions\": [{", "\"missions\": [{ \"after\": 1,", "mission 1 comes after itself")]
-    [InlineData("\"regions\": [\"green\"]", "\"regions\": []", "no map shows this region")]
+    [InlineData("\"regions\": [\"green\"]", "\"regions\": []", "add it to the \"regions\" of \"game mode story\"")]
     [InlineData("\"level\": 1, ", "\"level\": 1 ", "not readable: a comma or a quotation mark is missing before this '\"'")]
     [InlineData("\"level\": 1, ", "\"level\": \"high\", ", "a level is a number, not \"high\"")]
     [InlineData("\"loots\": [\"1 penny\"]", "\"loots\": \"1 penny\"", "a list is expected here")]
@@ -263,13 +263,19 @@ public sealed class WorldTests : IDisposable
                 "Regions/inkspill.json",
                 "\"level\": 62",
                 "\"level\": 62, \"costs\": [\"5000 energy\"]",
-                "it costs 5000 energy, and players can only be"
+                "it costs 5000 energy, and nobody can have more than 90"
             ),
-            ("ids.json", "\"hero wren\"", "\"hero wrenna\": 1999, \"hero wren\"", "there is no \"hero wrenna\", and players would lose it"),
-            ("Shop/goods.json", "\"100 market-penny\"", "\"100 lantern-token\"", "the event goblin-market has no lantern-token"),
+            (
+                "ids.json",
+                "\"hero wren\"",
+                "\"hero wrenna\": 1999, \"hero wren\"",
+                "players would lose \"hero wrenna\": write its new name here"
+            ),
+            ("Shop/goods.json", "\"100 market-penny\"", "\"100 lantern-token\"", "goblin-market uses it, and lantern-token belongs to"),
             ("Regions/kettledown.json", "\"loots\": [", "\"loots\": [\"100 gems\", ", "it costs nothing and brings gems each time"),
-            ("gear.json", "\"dust\", \"amount\": 5 }", "\"yarn\", \"amount\": 5 }", "1 yarn becomes 5, again and again"),
-            ("calendars.json", "[\"50 gems\"]", "[\"50 gems\", \"1 gold\"]", "each day needs a present, and can show only one")
+            ("gear.json", "\"dust\", \"amount\": 5 }", "\"yarn\", \"amount\": 5 }", "it turns 1 yarn into 5, again and again"),
+            ("calendars.json", "[\"50 gems\"]", "[\"50 gems\", \"1 gold\"]", "each day needs a present, and can show only one"),
+            ("Heroes/ambrose.json", "\"0.1 > 0.15\"", "\"-1 > -1\"", "it takes all health")
         );
 
     [Fact]
@@ -279,25 +285,54 @@ public sealed class WorldTests : IDisposable
                 "scripts.json",
                 "\"turn\": 9 }], \"actions\": [",
                 "\"turn\": 2 }], \"actions\": [",
-                "tilda, tansy, meg lose it 10 times of 10"
-            ),
-            ("Heroes/ambrose.json", "\"0.1 > 0.15\"", "\"-1 > -1\"", "its passive skills leave its team without health")
+                "tilda, tansy, meg lose it 10 times out of 10"
+            )
+        );
+
+    [Fact]
+    public void Generous_and_unusual_content_is_no_error() =>
+        Assert.Empty(
+            ErrorsAfter(
+                // A hero whom the first wish would bring, so that nobody has to pay for it.
+                ("starts.json", "{ \"unitData\": \"meg\" }],", "{ \"unitData\": \"meg\" }, { \"unitData\": \"tuft\" }],"),
+                ("starts.json", "\"50 milk\", \"100 gems\"", "\"50 milk\", \"1 gems\""),
+                // 40 gems for 30, but only twice a day.
+                ("Shop/goods.json", "\"visualLoots\": [\"20 energy\"], \"loots\": [\"20 energy\"]", "\"loots\": [\"40 gems\"]"),
+                ("Shop/pond.json", "\"offer penny-dip\": {", "\"offer penny-dip\": { \"displayedCount\": [5],"),
+                // A key that the market sells.
+                ("Regions/inkspill.json", "\"level\": 62", "\"level\": 62, \"costs\": [\"1 moon-tea\"]"),
+                ("Regions/kettledown.json", "\"loots\": [", "\"loots\": [\"1 tuft-shard\", "),
+                // A coin that belongs to no event.
+                ("Events/lantern-fair.json", "\"100 gold\"]", "\"100 gold\", \"1 moon-coin\"]")
+            )
+        );
+
+    [Fact]
+    public void A_word_in_a_curve_is_named() =>
+        Assert.Equal(
+            "lots: here must be a number, and not below 0",
+            Assert.Single(ErrorsAfter(("Language/curves.json", "\"60\": 14000", "\"60\": \"lots\""))).Message
         );
 
     void AreNamed(params (string File, string Sound, string Broken, string Message)[] mistakes)
     {
-        var copy = CopyOf(Sources);
-        foreach (var mistake in mistakes)
-        {
-            var file = Path.Combine(copy, mistake.File);
-            var text = File.ReadAllText(file);
-            var place = text.IndexOf(mistake.Sound, StringComparison.Ordinal);
-            Assert.True(place >= 0, mistake.Sound);
-            File.WriteAllText(file, text[..place] + mistake.Broken + text[(place + mistake.Sound.Length)..]);
-        }
-        var errors = new WorldBuilder(copy).Errors;
+        var errors = ErrorsAfter([.. mistakes.Select(m => (m.File, m.Sound, m.Broken))]);
         Assert.All(mistakes, mistake => Assert.Contains(errors, e => e.Message.StartsWith(mistake.Message)));
         Assert.True(errors.Count == mistakes.Length, string.Join('\n', errors));
+    }
+
+    IReadOnlyList<ContentError> ErrorsAfter(params (string File, string Old, string New)[] changes)
+    {
+        var copy = CopyOf(Sources);
+        foreach (var change in changes)
+        {
+            var file = Path.Combine(copy, change.File);
+            var text = File.ReadAllText(file);
+            var place = text.IndexOf(change.Old, StringComparison.Ordinal);
+            Assert.True(place >= 0, change.Old);
+            File.WriteAllText(file, text[..place] + change.New + text[(place + change.Old.Length)..]);
+        }
+        return new WorldBuilder(copy).Errors;
     }
 
     [Fact]

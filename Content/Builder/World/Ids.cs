@@ -52,12 +52,12 @@ sealed class Ids
     public IEnumerable<ContentError> Faults() =>
         from line in numbers.Keys.Index()
         where lost.Contains(line.Item)
-        let kind = Kinds.Records.Keys.Where(k => line.Item.StartsWith(k + ' ')).MaxBy(k => k.Length)
-        where kind != null && Array.Exists(remembered, r => r.IsAssignableFrom(Kinds.Records[kind]))
+        let type = Kinds.Split(line.Item) is var (kind, _) ? Kinds.Records[kind] : null
+        where Array.Exists(remembered, r => r.IsAssignableFrom(type))
         select new ContentError(
             "ids.json",
             line.Index + 2,
-            $"there is no \"{line.Item}\", and players would lose it: if it has a new name, write that here, too; if it is gone for good, \"gone {line.Item}\""
+            $"players would lose \"{line.Item}\": write its new name here, too, or \"gone {line.Item}\" if it is gone for good"
         );
 
     public void Save()

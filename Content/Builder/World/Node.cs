@@ -1,6 +1,6 @@
 using System.Text;
 using System.Text.Json;
-using Tarnwick.Records;
+using System.Text.Unicode;
 
 namespace Tarnwick.Content.Builder.World;
 
@@ -36,7 +36,14 @@ sealed class Node
 
     public static Node Read(byte[] json)
     {
-        ContentError.RequireUtf8(json);
+        // Other encodings would only be noticed at a text with an accent, and without its place.
+        if (!Utf8.IsValid(json))
+            throw new JsonException(
+                "the file must be saved as UTF-8",
+                null,
+                Encoding.UTF8.GetString(json).Split('\uFFFD')[0].Count(c => c == '\n'),
+                0
+            );
         // Some editors begin a file with a mark.
         if (json.AsSpan().StartsWith(Encoding.UTF8.Preamble))
             json = json[3..];

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
@@ -8,6 +9,15 @@ namespace Tarnwick.Content.Builder.World;
 sealed class Tables(Node curves)
 {
     int Line => curves.Line;
+
+    /// Everything but the words beside a curve is a number. Without them there is no world to check.
+    public static IEnumerable<ContentError> Faults(Node curves) =>
+        curves.Fields!.SelectMany(f =>
+            f.Value.Fields != null ? Faults(f.Value)
+            : f.Value.Items != null || f.Name is "per" or "shown as" ? []
+            : double.TryParse(f.Value.Text, CultureInfo.InvariantCulture, out var number) && number >= 0 ? []
+            : [new("Language/curves.json", f.Value.Line, $"{f.Value.Text}: here must be a number, and not below 0") { IsUnreadable = true }]
+        );
 
     public IEnumerable<(string Field, Node Table)> All()
     {

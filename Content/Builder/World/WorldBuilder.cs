@@ -52,8 +52,9 @@ public sealed class WorldBuilder
             NeededTexts = [.. Records.SelectMany(TextRules.KeysOf)];
             Texts.WriteOutPatterns(NeededTexts);
             Catalogue.Init();
+            // Fights need skills and minds without errors.
             if (Follows(AllRules.Rules))
-                Follows(AllRules.Fights);
+                Follows([PlayRules.BattlesCanBeWon]);
             errors.AddRange(ids.Faults());
         }
         GameDataManager.Current = before;
@@ -108,12 +109,9 @@ public sealed class WorldBuilder
             || Read("Language/curves.json") is not { } curves
         )
             return;
-        curves.Map(leaf =>
-        {
-            if (leaf.Text.StartsWith('-'))
-                errors.Add(new("Language/curves.json", leaf.Line, $"{leaf.Text}: nothing here can be below 0"));
-            return leaf;
-        });
+        loader.Errors.AddRange(Tables.Faults(curves));
+        if (loader.Errors.Count > 0)
+            return;
         Growth = new(Share("per level"), Share("per star"), Share("enemy per level"), Share("enemy skill per level"));
         var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects), errors);
         loader.Names.ShortForms = Shorthand.Words;
@@ -147,7 +145,7 @@ public sealed class WorldBuilder
         return sources.Select(s => s.Records);
     }
 
-    /// Passes an invalid file to the loader, which reports the error.
+    /// The loader reports a file that holds no object.
     Node? Read(string file)
     {
         var json = File.ReadAllBytes(Path.Combine(folder, file));
@@ -155,9 +153,12 @@ public sealed class WorldBuilder
         {
             if (Node.Read(json) is { Fields: not null } content)
                 return content;
+            loader.Add(file, json);
         }
-        catch (JsonException) { }
-        loader.Add(file, json);
+        catch (JsonException error)
+        {
+            loader.Errors.Add(ContentError.Unreadable(file, error));
+        }
         return null;
     }
 

@@ -17,7 +17,7 @@ public abstract class FtueStepRunner : TutorialStepRunner
     protected override IEnumerator Navigate(StepData data)
     {
         var step = (FtueStepData)data;
-        if (IsSuperfluous(step))
+        if (step.IsSuperfluous(UserInfo.Get().UnitManager.HasUnit))
         {
             End();
             yield break;
@@ -41,14 +41,6 @@ public abstract class FtueStepRunner : TutorialStepRunner
             yield return Load(asset);
         yield return Wait.EndOfFrame;
         FtueManager.instance.SaveStartedStep();
-    }
-
-    /// A step that gives a hero is skipped if the player has the hero; a step about a hero is skipped without the hero.
-    static bool IsSuperfluous(FtueStepData step)
-    {
-        var heroes = UserInfo.Get().UnitManager;
-        return step.additionalParams.Exists(p => p.name == "BypassConditionUnitOwned" && heroes.HasUnit(p.intData))
-            || step.GetParams("UnitId") is { } wanted && !heroes.HasUnit(wanted.intData);
     }
 
     static NavigationLayerData? Here => Navigation.CurrentNavigationData;

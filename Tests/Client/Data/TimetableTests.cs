@@ -42,6 +42,7 @@ public sealed class TimetableTests
     [InlineData("every 31 February for 1 day", "\"31 February 2026\" is no date")]
     [InlineData("every 0 days", "\"every 0\" is no interval")]
     [InlineData("every day for 2 days", "\"every day for 2 days\" begins anew before it ends")]
+    [InlineData("every Friday for 0 days", "\"0 days\" is no length of time such as \"3 days\"")]
     public void An_invalid_plan_explains_its_error(string words, string message) =>
         Assert.StartsWith(message, Assert.Throws<FormatException>(() => Recurrence.Parse(words)).Message);
 

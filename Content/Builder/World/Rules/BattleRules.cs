@@ -19,10 +19,10 @@ static class BattleRules
             foreach (var id in region.bossBattleSequenceIds.Where(id => !region.battleDataIds.Contains(id)))
                 yield return (region, $"its tower {id} is none of its battles");
         }
-        // Fairs have regions of their own.
-        foreach (var region in regions.Where(r => r.mode == BattleModeEnum.NORMAL))
-            if (!world.All<GameModeConfigData>().Any(m => m.regionListData.regionList.Contains(region)))
-                yield return (region, "no map shows this region: add it to the \"regions\" of a \"game mode\"");
+        // Profiles tell how far somebody came in each mode.
+        foreach (var mode in world.All<GameModeConfigData>())
+        foreach (var region in regions.Where(r => r.mode == mode.modeEnum && !mode.regionListData.regionList.Contains(r)))
+            yield return (region, $"add it to the \"regions\" of \"game mode {mode.name}\"");
         // Battles of lessons have no rewards, and belong to no region.
         foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE && b.loots.Count > 0))
             if (regions.Count(r => r.battleDataIds.Contains(battle.internalId)) is not 1 and var count)
@@ -75,7 +75,6 @@ static class BattleRules
     /// Each battle must unlock another one, and the last battle of a region the next region.
     public static IEnumerable<(DataAsset, string)> BattlesUnlockEachOther(WorldBuilder world)
     {
-        // Only the story is always there; events come and go.
         var opened = new HashSet<BattleData>();
         var battles = world
             .All<GameModeConfigData>()
@@ -89,7 +88,8 @@ static class BattleRules
                 && b.unlockConditions.TrueForAll(c =>
                     c.GetBattle() is { } before
                     && opened.Contains(before)
-                    && (before.mode == BattleModeEnum.NORMAL || before.mode == b.mode)
+                    // Events come and go.
+                    && (before.mode == b.mode || before.mode is not (BattleModeEnum.FARMING or BattleModeEnum.SPECIAL))
                 )
             )
                 is { } next
@@ -126,17 +126,8 @@ static class BattleRules
         foreach (var mode in Enum.GetValues<BattleModeEnum>())
             if (world.All<GameModeConfigData>().Count(m => m.modeEnum == mode) != 1)
                 yield return (world.Catalogue, $"there must be one game mode for {mode}");
-        foreach (
-            var table in (JsonGameDataType[])
-                [
-                    JsonGameDataType.UNIT_LEVELING_COST,
-                    JsonGameDataType.UNIT_UPGRADING_COST,
-                    JsonGameDataType.IDLE_MODE,
-                    JsonGameDataType.PLAYER_LEVEL,
-                ]
-        )
-            if (world.Catalogue.GetJsonGameData<JsonGameData>(table) == null)
-                yield return (world.Catalogue, $"the table {table} cannot be read: a number in Language/curves.json is wrong");
+        foreach (var fault in world.Catalogue.TableFaults)
+            yield return (world.Catalogue, $"Language/curves.json does not fit: {fault}");
         if (world.Catalogue.defaultBattleConfig is not { } rules)
             yield return (world.Catalogue, "defaultBattleConfig is missing");
         else if (rules.elementalModifiersAsSingleArray.Length != 9)

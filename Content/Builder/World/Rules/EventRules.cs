@@ -45,23 +45,35 @@ static class EventRules
     }
 
     /// What a copied event still shares with the other one counts, asks for and brings only the other one's coins.
-    public static IEnumerable<(DataAsset, string)> EventsKeepToTheirItems(WorldBuilder world) =>
-        from one in world.All<RulesEventData>()
-        let fair = one as SpecialEventData
-        let own = (ItemData?[])[one.ScoreItem, one.GachaItem, fair?.energyConfig.Item, fair?.energyConfig.potion]
-        let offers = world
-            .All<ShopSectionData>()
-            .Where(s => one.ForceSection?.section.Contains(s.internalId) == true)
-            .SelectMany(s => s.shopDatas)
-        from record in (
-            (DataAsset?[])[one, one.boostAd.ad, one.MissionList, .. BattlesOf(one), .. offers, .. fair?.blessings ?? []]
-        ).OfType<DataAsset>()
-        let counted = Walk.Within<MissionObjective>(record)
-            .SelectMany(o => o.parameters)
-            .Select(world.Catalogue.GetItemDataList().GetValueOrDefault)
-        let others = Walk.Within<EventItemData>(record).Concat(counted.OfType<EventItemData>()).Except(own).Select(i => i!.name).ToList()
-        where others.Count > 0
-        select (record, $"the event {one.name} has no {string.Join(", ", others)}: it needs a copy of this with items of its own");
+    public static IEnumerable<(DataAsset, string)> EventsKeepToTheirItems(WorldBuilder world)
+    {
+        var events = world.All<RulesEventData>().ToList();
+        var owners = events.SelectMany(e => ItemsOf(e).Select(item => (item, e))).ToLookup(p => p.item, p => p.e);
+        return from one in events
+            from record in PartsOf(one)
+            let counted = Walk.Within<MissionObjective>(record)
+                .SelectMany(o => o.parameters)
+                .Select(world.Catalogue.GetItemDataList().GetValueOrDefault)
+            let coin = Walk.Within<EventItemData>(record).Concat(counted).FirstOrDefault(i => owners[i].Any() && !owners[i].Contains(one))
+            where coin != null
+            select (
+                record,
+                $"{one.name} uses it, and {coin.name} belongs to {owners[coin].First().name}: {one.name} needs a copy with its own coins"
+            );
+
+        IEnumerable<DataAsset> PartsOf(RulesEventData one) =>
+            ((DataAsset?[])[one, one.boostAd.ad, one.MissionList, .. BattlesOf(one), .. (one as SpecialEventData)?.blessings ?? []])
+                .OfType<DataAsset>()
+                .Concat(
+                    world
+                        .All<ShopSectionData>()
+                        .Where(s => one.ForceSection?.section.Contains(s.internalId) == true)
+                        .SelectMany(s => s.shopDatas)
+                );
+    }
+
+    static IEnumerable<ItemData?> ItemsOf(RulesEventData one) =>
+        [one.ScoreItem, one.GachaItem, (one as SpecialEventData)?.energyConfig.Item, (one as SpecialEventData)?.energyConfig.potion];
 
     /// Players choose a path by the strength of its strongest enemies.
     public static IEnumerable<(DataAsset, string)> PathsShowTheirStrength(WorldBuilder world)

@@ -50,6 +50,8 @@ static class LootRules
         {
             null => "a loot is empty",
             AverageLootData average when average.min > average.max => "a loot's min is above its max",
+            AverageLootData { numSamples: > AverageLootData.MAX_SAMPLES } or AverageLootData { max: > AverageLootData.RANGE_MAX } =>
+                $"a loot has at most {AverageLootData.MAX_SAMPLES} samples, of at most {AverageLootData.RANGE_MAX}",
             SpecifiedLootData some when some.lootGroupDatas.Exists(g => g.weight < 1 || g.weight % 1 != 0) =>
                 "weights are whole numbers above 0",
             _ => null,

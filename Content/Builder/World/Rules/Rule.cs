@@ -29,7 +29,6 @@ static class AllRules
         LootRules.DrawsAreFair,
         LootRules.CurrenciesAreThere,
         TradeRules.NothingGrowsByTrade,
-        TradeRules.TreasuresAreNotFree,
         PlayRules.FirstStepsCanBePaid,
         PlayRules.BattlesCanBeEntered,
         ShopRules.OffersCanBeSold,
@@ -56,7 +55,4 @@ static class AllRules
         TimetableRules.FairsDoNotMeet,
         TimetableRules.SomethingIsAlwaysOn,
     ];
-
-    /// These fight, which needs skills and minds without errors.
-    public static readonly Rule[] Fights = [PlayRules.EverybodyBeginsAlive, PlayRules.BattlesCanBeWon];
 }

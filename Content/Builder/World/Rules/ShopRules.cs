@@ -32,11 +32,12 @@ static class ShopRules
                     && given != seen.quantity
                 )
                     yield return (offer, $"it shows {seen.quantity} {seen.item?.name}, and gives {given}");
-            var shown = offer.displayedCount.Concat(
-                offer.displayedLoca.SelectMany(l => l.inputs).SelectMany(i => int.TryParse(i, out var n) ? [n] : Array.Empty<int>())
-            );
-            foreach (var number in shown.Where(n => !offer.loots.Exists(l => l.simpleLootDataV2?.quantity == n)))
-                yield return (offer, $"it says {number}, and gives no such number of anything");
+            if (
+                offer.IsSimpleLoot()
+                && offer.loots.Sum(l => l.simpleLootDataV2!.quantity * l.numDrops) is var most
+                && offer.displayedCount.Find(n => n > most) is > 0 and var told
+            )
+                yield return (offer, $"it says {told}, and gives {most}");
             if (
                 offer.costConfig is ShopAdsConfig ad
                 && (ad.mediationAdIds.androidAdId == "" || ad.mediationAdIds.trackingName == "" || offer.activeRefreshTime != 0)

@@ -64,6 +64,8 @@ static class SkillRules
                 yield return (skill, "the player chooses a friend, and an effect goes to whoever acts: its target is SelectedAlly");
             foreach (var effect in EffectsOf(skill))
             {
+                if (effect is { type: SkillEffectType.HpBuff, dynamicValue: <= -1 })
+                    yield return (skill, "it takes all health: HealthUp must be above -1");
                 if (effect.type.Facts() is not { } facts)
                 {
                     yield return (skill, $"{effect.type} does nothing");

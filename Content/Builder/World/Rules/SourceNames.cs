@@ -1,23 +1,12 @@
-using System.Text.RegularExpressions;
-
 namespace Tarnwick.Content.Builder.World;
 
-/// The words that stand in quotation marks in the source code of the game. By them the content names scenes, and the things in the rooms of
-/// the little games.
-sealed partial class SourceNames(string folder)
+/// The source code of the game. By words that stand there in quotation marks, the content names scenes, and the things in the rooms of the
+/// little games.
+sealed class SourceNames(string folder)
 {
-    [GeneratedRegex("""(?<=")[\w/-]+(?=")""")]
-    private static partial Regex Word { get; }
+    readonly string code = Directory.Exists(folder)
+        ? string.Concat(Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText))
+        : "";
 
-    readonly HashSet<string> words = Directory.Exists(folder)
-        ?
-        [
-            .. Directory
-                .GetFiles(folder, "*.cs", SearchOption.AllDirectories)
-                .AsParallel()
-                .SelectMany(f => Word.Matches(File.ReadAllText(f)).Select(m => m.Value)),
-        ]
-        : [];
-
-    public bool Has(string name) => words.Count == 0 || words.Contains(name);
+    public bool Has(string name) => code == "" || code.Contains($"\"{name}\"", StringComparison.Ordinal);
 }

@@ -26,13 +26,13 @@ static partial class TextRules
         from language in world.Texts.Languages
         let text = language.Value.GetValueOrDefault(key) ?? ""
         where text.Contains('[')
-        let gap = GapIn(text)
+        let gap = Gap.Match(text).Value
         where !IsReported(world, gap.Trim('[', ']'))
         select (record, $"nothing fills {gap} in its text ({language.Key})");
 
-    /// Its end may be missing.
-    static string GapIn(string text) =>
-        text[text.IndexOf('[')..] is var rest && rest.IndexOf(']') is > 0 and var end ? rest[..(end + 1)] : rest;
+    /// "[Damage]" or "[Poison chance]"; the bracket at the end may be missing.
+    [GeneratedRegex(@"\[\w*(?: ?\w*\])?")]
+    private static partial Regex Gap { get; }
 
     /// A gap that is the key of a missing text, such as a hero's name.
     static bool IsReported(WorldBuilder world, string gap) => !world.Texts.English.ContainsKey(gap) && world.NeededTexts.Contains(gap);

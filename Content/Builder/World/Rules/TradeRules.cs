@@ -5,42 +5,37 @@ namespace Tarnwick.Content.Builder.World;
 /// What players can do again and again must not make them rich.
 static class TradeRules
 {
-    /// What comes with time anyway.
-    static readonly CurrencyEnum[] plain = [CurrencyEnum.GOLD, CurrencyEnum.MILK, CurrencyEnum.PLAYER_XP];
+    sealed record Trade(DataAsset Place, List<Cost> Costs, IEnumerable<(ItemData Item, double Count)> Gains);
 
-    public static IEnumerable<(DataAsset, string)> TreasuresAreNotFree(WorldBuilder world) =>
-        from battle in world.All<BattleData>()
-        where battle.costs.Count == 0
-        from gain in GainsOf(battle)
-        where gain.Item is not CurrencyItemData currency || !plain.Contains(currency.currencyType)
-        select ((DataAsset)battle, $"it costs nothing and brings {gain.Item.name} each time: add \"first\": true, or \"costs\"");
-
-    /// An offer that can be bought only a few times may be a present.
     public static IEnumerable<(DataAsset, string)> NothingGrowsByTrade(WorldBuilder world) =>
-        world
-            .All<ShopData>()
-            .Where(o => o.maxPull < 0)
-            .SelectMany(o =>
-                Growth(
-                    o,
-                    (o.costConfig as VirtualCurrencyConfig)?.costs ?? [],
-                    o.loots.SelectMany(l => LootRules.AverageOf(l).Select(i => (i.Item, i.Count * l.numDrops)))
-                )
-            )
-            .Concat(world.All<BattleData>().SelectMany(b => Growth(b, b.costs, GainsOf(b))))
-            .Concat(
-                world
-                    .All<ItemData>()
-                    .Where(i => i.conversion.item == i && i.conversion.amount > 1)
-                    .Select(i => ((DataAsset)i, $"1 {i.name} becomes {i.conversion.amount}, again and again"))
-            );
+        from trade in TradesOf(world)
+        from gain in trade.Gains
+        let price = trade.Costs.Find(c => c.item == gain.Item)?.quantity ?? (trade.Costs.Count == 0 && IsGems(gain.Item) ? 0 : int.MaxValue)
+        where gain.Count > price
+        select (
+            trade.Place,
+            price == 0
+                ? $"it costs nothing and brings {gain.Item.name} each time: add a price, or in a battle \"first\": true"
+                : $"it turns {price} {gain.Item.name} into {gain.Count:0.##}, again and again"
+        );
 
-    static IEnumerable<(DataAsset, string)> Growth(DataAsset place, List<Cost> costs, IEnumerable<(ItemData Item, double Count)> gains) =>
-        from cost in costs
-        from gain in gains
-        where gain.Item == cost.item && gain.Count > cost.quantity
-        select (place, $"{cost.quantity} {cost.item.name} become {gain.Count:0.##}, again and again");
+    static IEnumerable<Trade> TradesOf(WorldBuilder world)
+    {
+        // What can be bought only a few times, or once a day, may be a present.
+        foreach (var offer in world.All<ShopData>().Where(o => o is { maxPull: < 0, activeRefreshTime: 0 }))
+            if (offer.GetConfig<VirtualCurrencyConfig>() is { } price)
+                yield return new(
+                    offer,
+                    price.costs,
+                    offer.loots.SelectMany(l => LootRules.AverageOf(l).Select(i => (i.Item, i.Count * l.numDrops)))
+                );
+        // Mirrors and mines can be played only a few times a day.
+        foreach (var battle in world.All<BattleData>().Where(b => b.mode is not (BattleModeEnum.MIRROR or BattleModeEnum.FARMING)))
+            yield return new(battle, battle.costs, battle.loots.Where(l => !l.isFirstLoot).SelectMany(LootRules.AverageOf));
+        foreach (var item in world.All<ItemData>())
+            if (item.conversion.item is { } made)
+                yield return new(item, [new(item, 1)], [(made, item.conversion.amount)]);
+    }
 
-    static IEnumerable<(ItemData Item, double Count)> GainsOf(BattleData battle) =>
-        battle.loots.Where(l => !l.isFirstLoot).SelectMany(LootRules.AverageOf);
+    static bool IsGems(ItemData item) => item is CurrencyItemData { currencyType: CurrencyEnum.HARD or CurrencyEnum.HARD_PAID };
 }
