@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tarnwick.Engine;
 
-/// Writes to the terminal. If that was closed, or is a file on a full disk, the text is lost and the program continues.
+/// Writes to the terminal. If that is closed, or a file on a full disk, the text is lost and the program continues.
 public sealed class Terminal(TextWriter writer) : TextWriter
 {
     public override Encoding Encoding => writer.Encoding;
@@ -15,6 +15,6 @@ public sealed class Terminal(TextWriter writer) : TextWriter
         {
             writer.Write(value);
         }
-        catch (IOException) { }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 }
