@@ -30,14 +30,13 @@ if (!VirtualDisplay.HasDisplay)
 }
 NativeWindow.TellFailure = () => Notice.Complain(StartTexts.Get("START_FAILED_WINDOW"));
 using var folder = FolderLock.Await(settings.Data, TimeSpan.FromSeconds(5));
+folder.Wanted += () => MainThread.Post(ComeForward);
 using var log = folder.IsTaken ? null : new LogFile(Path.Combine(settings.Data, "game.log"));
 using var build = folder.IsTaken || settings.Builder == null ? null : new ContentBuild(settings.Builder);
 using var window =
     settings.Width > 0
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
         : new GameWindow("Tarnwick", memory: folder.IsTaken ? null : Path.Combine(settings.Data, "window"));
-
-folder.Wanted += () => MainThread.Post(ComeForward);
 
 // Ctrl+C, SIGTERM and closing the terminal end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
