@@ -12,8 +12,10 @@ public sealed class GameWindow : IDisposable
     readonly SoundDevice? sound;
     readonly ScreenKeeper keeper = new();
     readonly WindowPlace? place;
-    readonly Stopwatch clock = Stopwatch.StartNew();
     readonly int fullRate;
+
+    /// When the last frame began.
+    double begun = MachineTime.Seconds;
 
     /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while the player reads a window.
     int rate;
@@ -99,14 +101,14 @@ public sealed class GameWindow : IDisposable
         {
             if (Raylib.WindowShouldClose())
                 World.Quit();
-            Frame((float)clock.Elapsed.TotalSeconds);
+            Frame((float)(MachineTime.Seconds - begun));
         }
     }
 
     /// Runs one frame: input, game, drawing. <paramref name="seconds"/> is the time since the last one.
     public void Frame(float seconds)
     {
-        clock.Restart();
+        begun = MachineTime.Seconds;
         if (Engine.Screen.FullScreen != IsFullScreen)
         {
             Raylib.ToggleBorderlessWindowed();
@@ -160,7 +162,7 @@ public sealed class GameWindow : IDisposable
     /// Waits as long as a frame takes, without showing the same picture again.
     void Rest()
     {
-        var left = 1000.0 / rate - clock.Elapsed.TotalMilliseconds;
+        var left = 1000 * (1.0 / rate + begun - MachineTime.Seconds);
         if (left > 0)
             Thread.Sleep((int)Math.Ceiling(left));
         Raylib.PollInputEvents();
