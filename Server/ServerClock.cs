@@ -12,7 +12,7 @@ public sealed class ServerClock
     /// The machine's clock was put forward if it moved so much more than its timer.
     static readonly TimeSpan leap = TimeSpan.FromMinutes(1);
 
-    /// While the server was off, the machine's clock may have been put forward. If this one is ahead, no more than this counts as passed.
+    /// While this clock is ahead, a pause of the server counts as this much at most: the machine's clock may have been put forward.
     static readonly TimeSpan longestPause = TimeSpan.FromDays(1);
 
     readonly Store store;
