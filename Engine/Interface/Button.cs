@@ -19,6 +19,9 @@ public class Button : Control, IPointerClick
     /// The default button of a screen: Enter presses it unless the keyboard focus is elsewhere.
     public bool isMain;
 
+    /// The keyboard focus begins here. But it begins something, such as a fight, so Enter only presses it once the player has seen the ring.
+    public bool isFirst;
+
     /// It leaves the screen, as Escape does. The keyboard focus begins elsewhere.
     public bool isWayOut;
 

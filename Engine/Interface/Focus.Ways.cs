@@ -2,60 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Where the focus begins on a screen, and where a key leads from there.
+/// Where the keys lead.
 public static partial class Focus
 {
     const float ScrollSeconds = 0.15f;
 
     /// The steps of the arrow keys up to the current control. The opposite arrow takes the last one back.
     static readonly Stack<(Control From, Vector2 Way)> steps = [];
-
-    /// Nobody reacts in fewer seconds.
-    const float Reaction = 0.25f;
-
-    /// Whether a screen has opened on which the ring comes by itself, then where, and for how long that has been so.
-    static bool isNew;
-    static Control? begun;
-    static float stood;
-
-    /// The ring has only just come by itself, so the player cannot mean it yet.
-    static bool IsUnseen => Current == begun && stood < Reaction;
-
-    /// To be called when a page or a window has opened, or is on top again. Who uses keys soon sees where they begin, so that the first arrow
-    /// already moves.
-    public static void BeginSoon() => isNew = true;
-
-    static void Begin()
-    {
-        stood += Math.Min(Clock.UnscaledStep, 0.1f);
-        if (!isNew || stood < Reaction || Current == null && missed > 0)
-            return;
-        Searching?.Invoke();
-        var reachable = InReadingOrder();
-        // The screen must have come to rest.
-        var first = First(reachable);
-        if (first != null && first == begun)
-        {
-            isNew = false;
-            if (Current != null && IsCovered(Current))
-                Forget(Current);
-            // Where there is nothing to choose, such as in a talk, Enter needs no ring. A text field would keep Escape for itself.
-            if (Current == null && first is not InputField && (Main(reachable) != null || reachable.Count > 1 && IsAbout(reachable)))
-                Set(first, true);
-        }
-        (begun, stood) = (first, 0);
-    }
-
-    /// Whether something has opened over a control.
-    static bool IsCovered(Control control) =>
-        Canvas.At(Middle(control)) is { } top && !IsWithin(top.owner, control.owner) && !CanScrollTo(control);
-
-    /// All that can be reached. Rows are as high as a button, so that controls side by side follow each other.
-    static List<Control> InReadingOrder()
-    {
-        var row = Screen.Size.Y / 12;
-        return [.. Control.All.Where(CanReach).OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
-    }
 
     /// The next or previous visible control in reading order.
     static void Go(int by)
@@ -67,27 +20,6 @@ public static partial class Focus
         Set(Current == null ? First(reachable) : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count], true);
     }
 
-    /// It begins with what the screen is about. If there is only a way out or a price, it begins with the way out, and with that of a window
-    /// rather than that of the screen behind it, which comes before it.
-    static Control? First(List<Control> reachable)
-    {
-        return Main(reachable)
-            ?? reachable.Find(c => c.IsBehindInterface)
-            ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
-            ?? reachable.Find(IsHarmless)
-            ?? reachable.FindLast(c => c is Button { isWayOut: true, isAside: false })
-            ?? reachable.FirstOrDefault();
-    }
-
-    static Control? FirstIn(ScrollView list, List<Control> reachable)
-    {
-        // On a slider the next arrow would change something.
-        var parts = reachable.Where(c => IsHarmless(c) && c is not Slider && IsWithin(c.owner, list.owner));
-        return list.vertical ? parts.FirstOrDefault() : parts.MinBy(c => MathF.Round(Middle(c).X));
-    }
-
-    static bool IsHarmless(Control control) => !control.isAside && control is not Button { isWayOut: true } and not Button { isDear: true };
-
     /// To the next control in a direction, or back to the last one. A list is scrolled to its end before the focus leaves it there.
     static void Go(Vector2 way)
     {
@@ -97,10 +29,8 @@ public static partial class Focus
             var isUsed = byKeyboard;
             Go(1);
             // Where the player knows or guesses the start, the first arrow already leads on.
-            if (
-                Current is not Button { isWayOut: true } and not Button { isMain: true }
-                && (!isUsed || Current is InputField or { IsBehindInterface: true })
-            )
+            var isKnown = isUsed && Current is not InputField;
+            if (!isKnown && Current is not Button { isWayOut: true } and not Button { isMain: true } and not Button { isFirst: true })
                 return;
         }
         if (Current is not { } from)
@@ -115,49 +45,37 @@ public static partial class Focus
             steps.Pop();
         else if (next != null)
             steps.Push((from, way));
-        Move(next ?? from, true);
+        Move(next ?? from);
         Show(Current!, ScrollSeconds);
         // There may still be something to read.
         if (next == null)
             (list ?? LargestText)?.Turn(way);
     }
 
-    /// The nearest control in a direction: first within the same list, then in the same row or column, then beside it. A list
-    /// that scrolls sideways is left upwards and downwards from any of its places.
-    static Control? Next(Control from, Vector2 way, ScrollView? list)
+    /// The nearest control in a direction. A list that scrolls sideways is left upwards and downwards from any of its places.
+    static Control? Next(Control from, Vector2 way, ScrollView? list) =>
+        Next(from, null, way, list)
+        ?? (way.Y != 0 && list == null && ListsAround(from).FirstOrDefault() is { } row ? Next(from, PlaceOf(row.View), way, null) : null);
+
+    /// First within the same list, then in the same row or column, then beside it. The way begins at the control, or at the area around it.
+    static Control? Next(Control from, Area? around, Vector2 way, ScrollView? list)
     {
         var counts = CountControls();
-        return Next(from, Cell(from, counts), way, list, counts)
-            ?? (
-                way.Y != 0 && list == null && ListsAround(from).FirstOrDefault() is { } left
-                    ? Next(from, PlaceOf(left.View), way, null, counts, c => !IsWithin(c.owner, left.owner))
-                    : null
-            );
-    }
-
-    static Control? Next(
-        Control from,
-        Area start,
-        Vector2 way,
-        ScrollView? list,
-        Dictionary<SceneObject, int> counts,
-        Predicate<Control>? fits = null
-    )
-    {
+        var here = around ?? Cell(from, counts);
         var axis = way.X != 0 ? 0 : 1;
         var middle = Middle(from);
         // What lies in the world behind the buttons counts as further away.
         var behind = from.IsBehindInterface ? 0 : Screen.Size[axis] / 2;
         return Control
-            .All.Where(c => c != from && c.IsInteractable && fits?.Invoke(c) != false)
+            .All.Where(c => c != from && c.IsInteractable)
             .Select(c =>
             {
                 var cell = Cell(c, counts);
-                var between = Vector2.Max(Vector2.Max(cell.Min - start.Max, start.Min - cell.Max), default);
+                var between = Vector2.Max(Vector2.Max(cell.Min - here.Max, here.Min - cell.Max), default);
                 var betweenMiddles = Vector2.Abs(Middle(c) - middle);
                 return (
                     Control: c,
-                    IsAhead: IsAhead(start, cell, axis, way[axis], Vector2.Dot(Middle(c) - middle, way)),
+                    IsAhead: IsAhead(here, cell, axis, way[axis], Vector2.Dot(Middle(c) - middle, way)),
                     IsNear: list != null && IsWithin(c.owner, list.owner),
                     Ahead: between[axis],
                     Aside: between[1 - axis],
@@ -240,7 +158,4 @@ public static partial class Focus
         Set(there, true);
         Show(there!, ScrollSeconds);
     }
-
-    static Control? NearestIn(ScrollView list, Vector2 place, Func<Control, bool> fits) =>
-        Control.All.Where(c => fits(c) && IsWithin(c.owner, list.owner)).MinBy(c => Vector2.Distance(Middle(c), place));
 }

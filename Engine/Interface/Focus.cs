@@ -3,52 +3,36 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// Keyboard navigation: Tab and the arrow keys move from control to control, Enter or the space bar presses. Only controls that the pointer
-/// could press are included, so screens need not declare anything. Arrows also go to what a list hides, and the page keys turn its pages.
+/// could press are included, so screens need not declare anything. Its files: keys and presses (this one), where the ring begins on a screen,
+/// where arrows lead, where the focus returns, and the ring itself.
 public static partial class Focus
 {
-    /// How many seconds a list may take to show again what was pressed in it.
-    const float Patience = 0.3f;
-
-    /// Where the focus was on screens that have been covered or left, the latest last. It comes back with them.
-    static readonly List<Trace> left = [];
-
-    /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
-    /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it can do so again and needs no
-    /// successor.
-    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string Name, Vector2 Place, bool IsBegun);
-
+    /// The player uses keys at the moment, so the ring is shown. A press with the pointer hides it.
     static bool byKeyboard;
 
     /// The last control that was pressed with a key, until the focus moves.
     static Control? pressed;
 
-    /// The main button that the player has passed over for <see cref="pressed"/>. Enter then does not press it without the ring.
-    static Button? passed;
-
-    /// How long the list that had the focus has been there without it.
-    static float missed;
-
-    /// The middle of the current control on the screen.
-    static Vector2 place;
-
     /// Raised before a key moves or uses the focus, for screens that make controls for figures in the world only when they are needed.
     public static event Action? Searching;
 
-    /// Whether the player has moved the focus with keys, and sees where it is.
+    /// Whether the player uses keys, and sees where the focus is.
     public static bool IsVisible => byKeyboard && Current != null;
 
     /// The control with the keyboard focus.
     public static Control? Current { get; private set; }
 
-    public static void Set(Control? control, bool showRing = false)
+    /// <param name="byKey">as if a key had led there, so that the ring is shown</param>
+    public static void Set(Control? control, bool byKey = false)
     {
         steps.Clear();
-        Move(control, showRing);
+        byKeyboard |= byKey;
+        Move(control);
     }
 
-    static void Move(Control? control, bool showRing)
+    static void Move(Control? control)
     {
-        (byKeyboard, begun) = (showRing, null);
+        start = null;
         if (Current == control)
             return;
         var last = Current;
@@ -63,12 +47,14 @@ public static partial class Focus
     {
         if (!Current.IsAlive())
             Current = null;
-        if (byKeyboard && Current == null)
-            Return();
-        else if (IsVisible)
-            place = Middle(Current!);
         if (byKeyboard)
+        {
+            if (Current == null)
+                Return();
+            else
+                place = Middle(Current);
             Begin();
+        }
         if (Input.WasPressed(Key.Tab))
             Go(Input.Shift ? -1 : 1);
         else if (Current is { TakesKeys: true } writer)
@@ -88,88 +74,47 @@ public static partial class Focus
             Submit();
     }
 
+    /// Presses what has the ring. Without one, or before the player can have read where it is, only what a hurried press may do.
     static void Submit()
     {
         Prepare();
         var reachable = Control.All.Where(CanReach).ToList();
-        if (IsVisible && !IsUnseen)
+        var isMeant = IsVisible && !IsUnseen;
+        (byKeyboard, quiet) = (true, 0);
+        if ((isMeant ? Current : Main(reachable) ?? Only(reachable)) is not { } control)
         {
-            // The list may still be on its way there.
-            Show(Current!, 0);
-            if (CanReach(Current!))
-                Press(Current!, Main(reachable));
+            // The ring soon shows where the focus would be.
+            isNew = true;
             return;
         }
-        (byKeyboard, begun) = (true, null);
-        var only = reachable.Count == 1 && IsHarmless(reachable[0]) && IsMiddleCovered ? reachable[0] : null;
-        if ((Main(reachable) ?? only) is { } meant && meant != passed)
-            Press(meant, null);
-        // Otherwise it shows where the focus would be.
-        else if (Current == null && IsAbout(reachable))
-            Go(1);
-    }
-
-    static void Press(Control control, Button? main)
-    {
-        (pressed, passed, isNew) = (control, main == control ? null : main, false);
+        // The list may still be on its way there.
+        Show(control, 0);
+        if (!CanReach(control))
+            return;
+        // From now on it can be pressed quickly.
+        (pressed, start) = (control, null);
         control.OnSubmit();
     }
+
+    /// The button that Enter presses on this screen without being led there.
+    static Button? Main(List<Control> reachable) => reachable.OfType<Button>().FirstOrDefault(b => b is { isMain: true, isDear: false });
+
+    /// The only thing to press, such as the page of a talk.
+    static Control? Only(List<Control> reachable) => reachable is [var only] && IsHarmless(only) && IsMiddleCovered ? only : null;
 
     /// Whether the key that has pressed this control is still down, and nothing has opened over it.
     public static bool Holds(Control? control) =>
         control != null && control == pressed && (Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space)) && CanReach(control);
 
-    /// In a scene with few buttons at its edges, Enter may have a meaning of its own.
-    static bool IsMiddleCovered => Canvas.At(Screen.Size / 2) != null;
-
-    /// Whether the controls are what the screen is about.
-    static bool IsAbout(List<Control> reachable) =>
-        IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface) || Main(reachable) != null;
-
-    static Button? Main(List<Control> reachable) => reachable.OfType<Button>().FirstOrDefault(b => b is { isMain: true, isDear: false });
-
     /// A press elsewhere removes the focus.
     internal static void Leave(SceneObject? pressed)
     {
         byKeyboard = false;
-        passed = null;
         left.Clear();
         for (var o = pressed; o != null; o = o.Parent)
             if (Current?.owner == o)
                 return;
         Set(null);
-    }
-
-    /// Moves the focus without a key or a press. It returns when the control is gone.
-    public static void Lend(Control control)
-    {
-        if (Current is { } last && last != control)
-            Forget(last);
-        Set(control, byKeyboard);
-        (begun, stood) = (control, 0);
-        if (byKeyboard)
-            Show(control, ScrollSeconds);
-    }
-
-    /// The next screen is a new errand for the player, who does not come back to where the keys were on it.
-    public static void BeginAnew()
-    {
-        Set(null, byKeyboard);
-        left.Clear();
-    }
-
-    internal static void Forget(Control control, bool returns = true)
-    {
-        if (Current != control)
-            return;
-        var list = control.owner.GetAbove<ScrollView>();
-        var isBegun = control == begun && list == null;
-        Set(null, byKeyboard);
-        if (!byKeyboard)
-            return;
-        left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
-        if (returns)
-            left.Add(new(new(control), new(list), control.owner.name, place, isBegun));
     }
 
     /// Something may have opened over the focus since the last key.
@@ -178,41 +123,6 @@ public static partial class Focus
         Searching?.Invoke();
         if (Current is { } control && !CanReach(control) && !CanScrollTo(control))
             Forget(control);
-    }
-
-    /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
-    static void Return()
-    {
-        var isMissed = false;
-        for (var i = 0; i < left.Count; i++)
-        {
-            var control = Successor(left[i]);
-            if (control == null && left[i].List.TryGetTarget(out var list) && list is { IsActiveAndEnabled: true } && IsOnTop(list))
-            {
-                isMissed = true;
-                if (missed >= Patience)
-                    control = NearestIn(list, left[i].Place, CanReach);
-            }
-            if (control == null)
-                continue;
-            left.RemoveRange(i, left.Count - i);
-            Set(control, true);
-            break;
-        }
-        missed = isMissed && Current == null ? missed + Clock.UnscaledStep : 0;
-    }
-
-    static Control? Successor(Trace trace)
-    {
-        if (trace.Control.TryGetTarget(out var known) && known.IsAlive())
-            return CanReach(known) ? known : null;
-        if (trace.IsBegun)
-            return null;
-        const float near = 20;
-        foreach (var control in Control.All)
-            if (control.owner.name == trace.Name && Vector2.Distance(Middle(control), trace.Place) < near && CanReach(control))
-                return control;
-        return null;
     }
 
     static bool CanReach(Control control)
@@ -272,7 +182,7 @@ public static partial class Focus
 
     internal static void Reset()
     {
-        (Current, pressed, passed, begun, byKeyboard, isNew, Searching) = (null, null, null, null, false, false, null);
+        (Current, pressed, start, next, byKeyboard, isNew, Searching) = (null, null, null, null, false, false, null);
         left.Clear();
         steps.Clear();
     }

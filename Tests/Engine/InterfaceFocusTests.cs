@@ -136,7 +136,7 @@ public sealed class InterfaceFocusTests : InterfaceTests
         };
         add();
         player.Wait(0.1f);
-        Focus.Set(World.All<Button>().First(b => b.owner.name == from), true);
+        Focus.Set(World.All<Control>().First(c => c.owner.name == from), true);
         foreach (var press in keys.Split(' '))
         {
             var together = press.Split('+').Select(Enum.Parse<Key>).ToList();
@@ -174,21 +174,28 @@ public sealed class InterfaceFocusTests : InterfaceTests
         canvas.Add(Box("Paper", 0, 0, 1600, 900));
         Add("buy", -300, mark: b => (b.isDear, b.isMain) = (true, true));
         Add("close", 300, mark: b => b.isWayOut = true);
-        player.Wait(1).Press(Key.Enter).Press(Key.Enter);
+        player.Wait(1).Press(Key.Enter).Wait(1).Press(Key.Enter);
         Assert.Equal(["close"], calls);
     }
 
+    /// Three presses a second.
+    void Hammer()
+    {
+        for (var i = 0; i < 10; i++)
+            player.Press(Key.Enter).Wait(0.3f);
+    }
+
     [Fact]
-    public void Enter_for_something_that_has_vanished_does_not_press_the_main_button()
+    public void Enter_for_something_that_has_vanished_begins_no_fight()
     {
         canvas.Add(Box("Paper", 0, 0, 1600, 900));
-        Add("fight", 300, mark: b => b.isMain = true);
+        Add("fight", 300, mark: b => b.isFirst = true);
         var hero = Add("hero", 0);
         hero.Get<Button>()!.onClick.Add(hero.Destroy);
-        player.Wait(0.1f).Press(Key.Left).Press(Key.Enter).Press(Key.Enter);
+        player.Wait(0.1f).Press(Key.Left);
+        Hammer();
         Assert.Equal(["hero"], calls);
-        // Now the ring is there.
-        player.Press(Key.Enter);
+        player.Wait(1).Press(Key.Enter);
         Assert.Equal(["hero", "fight"], calls);
     }
 
@@ -202,10 +209,10 @@ public sealed class InterfaceFocusTests : InterfaceTests
         while (!Focus.IsVisible)
             player.Wait(0.01f);
         Assert.Equal("first", Focus.Current!.owner.name);
-        player.Press(Key.Enter);
+        Hammer();
         Assert.Equal(["door"], calls);
-        player.Press(Key.Enter).Press(Key.Right).Press(Key.Enter);
-        Assert.Equal(["door", "first", "second"], calls);
+        player.Wait(0.2f).Press(Key.Enter).Press(Key.Enter).Press(Key.Right).Press(Key.Enter);
+        Assert.Equal(["door", "first", "first", "second"], calls);
 
         void Open()
         {

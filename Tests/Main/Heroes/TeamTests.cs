@@ -68,6 +68,10 @@ public sealed class TeamTests : HeroGame
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        // Whoever hammers on Enter begins no fight.
+        for (var i = 0; i < 10; i++)
+            robot.Press(Key.Enter).Wait(0.3f);
+        Assert.Same(editor.fightButton, Focus.Current);
         Focus.Set(editor.teamViewer.GetUnitViewer(Hero(2))!.owner.GetBelow<Button>(), true);
         robot.Press(Key.Enter);
         Assert.Equal([4, 3, 1], Team(editor));

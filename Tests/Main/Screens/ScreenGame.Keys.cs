@@ -25,7 +25,8 @@ public abstract partial class ScreenGame
                 if (Focus.Current is { } to && reached.Add(to))
                     todo.Enqueue(to);
             }
-        Focus.Set(null);
+        // The next screen is read without a ring, which would select a blessing.
+        Focus.Leave(null);
         return [.. places.Except(reached).Select(c => c.owner.Read())];
     }
 }

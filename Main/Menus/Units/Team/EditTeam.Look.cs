@@ -54,7 +54,7 @@ public sealed partial class EditTeam
         castleTemplate = () => UnitMiniItem.Create(width, true);
         var place = Skin.AtBottomRight(24, 24, 344, FightHeight);
         fightButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartButton, place, 70, "menus/Battle").Need<Button>();
-        fightButton.isMain = true;
+        fightButton.isFirst = true;
         fightButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
         fightButton.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         place = Skin.AtBottomRight(24, 202, 344, 76);

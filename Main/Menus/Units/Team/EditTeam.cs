@@ -247,7 +247,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     void PressFigure(PlayableUnitConfig hero)
     {
         if (Focus.IsVisible && GetUnitButton(hero.unitData!) is { } card)
-            Focus.Lend(card);
+            Focus.Lend(card, returns: false);
         SelectUnit(hero);
     }
 

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Where the focus was on screens that have been covered or left. It comes back with them.
+public static partial class Focus
+{
+    /// How many seconds a list may take to show again what was pressed in it.
+    const float Patience = 0.3f;
+
+    /// The latest last.
+    static readonly List<Trace> left = [];
+
+    /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
+    /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it does so again, so the trace
+    /// has no name.
+    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string? Name, Vector2 Place);
+
+    /// How long the list that had the focus has been there without it.
+    static float missed;
+
+    /// The middle of the current control on the screen.
+    static Vector2 place;
+
+    internal static void Forget(Control control, bool returns = true)
+    {
+        if (Current != control)
+            return;
+        var list = control.owner.GetAbove<ScrollView>();
+        var name = control == start && list == null ? null : control.owner.name;
+        Set(null);
+        if (!byKeyboard)
+            return;
+        left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
+        if (returns)
+            left.Add(new(new(control), new(list), name, place));
+    }
+
+    /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
+    static void Return()
+    {
+        var isMissed = false;
+        for (var i = 0; i < left.Count; i++)
+        {
+            var control = Successor(left[i]);
+            if (control == null && left[i].List.TryGetTarget(out var list) && list is { IsActiveAndEnabled: true } && IsOnTop(list))
+            {
+                isMissed = true;
+                if (missed >= Patience)
+                    control = NearestIn(list, left[i].Place, CanReach);
+            }
+            if (control == null)
+                continue;
+            left.RemoveRange(i, left.Count - i);
+            Set(control);
+            break;
+        }
+        missed = isMissed && Current == null ? missed + Clock.UnscaledStep : 0;
+    }
+
+    static Control? Successor(Trace trace)
+    {
+        if (trace.Control.TryGetTarget(out var known) && known.IsAlive())
+            return CanReach(known) ? known : null;
+        const float near = 20;
+        foreach (var control in Control.All)
+            if (control.owner.name == trace.Name && Vector2.Distance(Middle(control), trace.Place) < near && CanReach(control))
+                return control;
+        return null;
+    }
+
+    static Control? NearestIn(ScrollView list, Vector2 place, Func<Control, bool> fits) =>
+        Control.All.Where(c => fits(c) && IsWithin(c.owner, list.owner)).MinBy(c => Vector2.Distance(Middle(c), place));
+}
