@@ -64,8 +64,7 @@ public static partial class Focus
         var here = around ?? Cell(from, counts);
         var axis = way.X != 0 ? 0 : 1;
         var middle = Middle(from);
-        // What lies in the world behind the buttons counts as further away.
-        var behind = from.IsBehindInterface ? 0 : Screen.Size[axis] / 2;
+        var isInWorld = from.IsBehindInterface;
         return Control
             .All.Where(c => c != from && c.IsInteractable)
             .Select(c =>
@@ -86,11 +85,14 @@ public static partial class Focus
             })
             // A list is only left for what lies more ahead than aside.
             .Where(c => c.IsAhead && (c.IsNear || c.Aside == 0 || c.Slant <= (list == null ? 2 : 1)))
-            .OrderByDescending(c => c.IsNear)
-            .ThenBy(c => c.Aside > 0 && c.Slant > 1.5f)
+            // On a slider the way back would change something.
+            .OrderBy(c => axis == 0 && c.Control is Slider)
+            .ThenByDescending(c => c.IsNear)
             // Far above or below, a column is no longer seen as one.
-            .ThenBy(c => c.Aside > 0 || axis == 1 && c.Ahead > Screen.Size.Y / 2)
-            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle + (c.Control.IsBehindInterface ? behind : 0))
+            .ThenBy(c => c.Aside > 0 ? c.Slant > 1.5f : axis == 1 && c.Ahead > Screen.Size.Y / 2)
+            // Places in the world behind the buttons lie in no rows. From there the next place comes first, from a button the next button.
+            .ThenBy(c => isInWorld ? !c.Control.IsBehindInterface : c.Aside > 0)
+            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle + (c.Control.IsBehindInterface ? Screen.Size[axis] / 2 : 0))
             .Select(c => c.Control)
             .FirstOrDefault(c => CanReach(c) || CanScrollTo(c));
     }

@@ -88,12 +88,13 @@ public sealed class InterfaceFocusTests : InterfaceTests
         public override bool IsBehindInterface => true;
     }
 
-    /// A castle above a chest, with a tower between them, and another tower on the way to a far door.
+    /// A castle above a chest, with a tower between them, and another tower on the way to a far door. A gate stands at the height of the first.
     void AddMap()
     {
         Add("castle", -700, 0);
         Add("chest", -700, -400);
         Add("door", 700, -400);
+        Add("gate", 700, -200);
         canvas.Add(new SceneObject("tower", RectTransform.At(-700, -200, 100, 60), new Tower()));
         canvas.Add(new SceneObject("far tower", RectTransform.At(-300, -400, 100, 60), new Tower()));
     }
@@ -110,7 +111,18 @@ public sealed class InterfaceFocusTests : InterfaceTests
             content.Add(Box($"step {i}", 0, 0, 100, 60, new Button()));
     }
 
+    /// A tab, beside it a slider, and a switch below that.
+    void AddSettings()
+    {
+        Add("tab", -600);
+        canvas.Add(Box("volume", 200, 300, 400, 60, new Slider()));
+        Add("switch", 100, 200);
+    }
+
     [Theory]
+    [InlineData("Settings", "tab", "Right Left", "tab")]
+    [InlineData("Settings", "tab", "Right Up", "volume")]
+    [InlineData("Map", "tower", "Right", "far tower")]
     [InlineData("Map", "chest", "Up", "castle")]
     [InlineData("Map", "chest", "Right", "far tower")]
     [InlineData("Season", "step 3", "Up", "ticket")]
@@ -132,6 +144,7 @@ public sealed class InterfaceFocusTests : InterfaceTests
             "Grid" => AddGrid,
             "Map" => AddMap,
             "Season" => AddSeason,
+            "Settings" => AddSettings,
             _ => AddHero,
         };
         add();
