@@ -25,7 +25,7 @@ public sealed partial class BlessingCard
     readonly SceneObject footer = new("Footer", RectTransform.Fill());
     readonly BlessingTarget target = new() { icon = new Icon { preserveAspect = true } };
     readonly Label targetText = Skin.Words("", 28, wrap: false, smallest: 18);
-    readonly SceneObject chooseButton;
+    public readonly SceneObject chooseButton;
 
     /// For cards that lead somewhere instead of being chosen.
     readonly SceneObject goButton;

@@ -13,7 +13,7 @@ public sealed class CastleChooseBlessingLayerData(int castleId, List<int> blessi
     public readonly Action OnClose = onClose;
 }
 
-/// Lets the keyboard reach a blessing: the ring selects it, and an arrow leads on to its button. The pointer finds the card itself.
+/// Lets the keyboard reach a blessing: the ring selects it, and Enter leads on to its button. The pointer finds the card itself.
 sealed class BlessingChoice(BlessingCard card) : Control
 {
     protected override void OnChosen(bool chosen)
@@ -21,6 +21,8 @@ sealed class BlessingChoice(BlessingCard card) : Control
         if (chosen)
             card.Select();
     }
+
+    public override void OnSubmit() => Focus.Lend(card.chooseButton.Need<Button>());
 }
 
 /// The choice of one blessing out of three after a won battle. It can be postponed, but the run does not go on without it.

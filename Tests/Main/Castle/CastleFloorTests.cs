@@ -354,9 +354,12 @@ public sealed class CastleFloorTests : CastleGame
         string Selected() => string.Concat(cards.Select(c => c.owner.Words().Contains("CASTLE_CHOOSE") ? '*' : '-'));
         // Impatient presses on the last screen must not choose.
         Assert.Equal("---", Selected());
-        // Enter alone chooses nothing, however often it is pressed.
-        robot.Wait(1).Press(Key.Enter).Press(Key.Enter).Wait(1).Press(Key.Enter);
+        // Enter selects a card and leads to its button. Whoever hammers on it chooses nothing.
+        robot.Press(Key.Enter).Wait(1);
+        for (var i = 0; i < 10; i++)
+            robot.Press(Key.Enter).Wait(0.3f);
         Assert.Equal("-*-", Selected());
+        Assert.Same(cards[1].chooseButton, Focus.Current!.owner);
         robot.Press(Key.Left);
         Assert.Equal("*--", Selected());
         var heard = Ears.Open("card", "blessing");
