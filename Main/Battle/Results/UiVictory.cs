@@ -241,13 +241,12 @@ public sealed class UiVictory : Component
     static SceneObject Rays(float y, Color color) =>
         new("Rays", Skin.Middle(1300, 1300, 0, y), new Piece("rays") { raycastTarget = false, color = color }, new SlowTurn());
 
-    public SceneObject Build() =>
-        new("Victory", RectTransform.Fill(), this)
-        {
-            chest,
-            contents,
-            Skin.Button("BATTLE_CONTINUE", Tone.Green, screen.OnContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54),
-        };
+    public SceneObject Build()
+    {
+        var next = Skin.Button("BATTLE_CONTINUE", Tone.Green, screen.OnContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54);
+        next.Need<Button>().isMain = true;
+        return new("Victory", RectTransform.Fill(), this) { chest, contents, next };
+    }
 
     /// Stars appear one after the other, the large one last.
     sealed class Popping : Component

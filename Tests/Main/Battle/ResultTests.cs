@@ -179,6 +179,9 @@ public sealed class ResultTests : OnlineGame
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
         Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
+        // The keys begin at the way on.
+        robot.Press(Key.Tab);
+        Assert.Equal("BATTLE_CONTINUE", Focus.Current!.owner.Words());
         // Later than the chest would have opened by itself.
         Popup<BattleResultScreen>()!.OnContinue();
         Frames(150);
