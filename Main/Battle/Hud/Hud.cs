@@ -91,9 +91,9 @@ public sealed partial class Hud : Component
     public void FocusTarget(SlotSelecter? preferred)
     {
         if (preferred != null && targets[preferred].IsBehindInterface)
-            Focus.Set(targets[preferred], true);
+            Focus.Set(targets[preferred]);
         else if (targets.Values.FirstOrDefault(t => t.IsBehindInterface) is { } other)
-            Focus.Set(other, true);
+            Focus.Set(other);
     }
 
     public void RegisterUnit(Unit unit)

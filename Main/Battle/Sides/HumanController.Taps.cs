@@ -65,7 +65,8 @@ public partial class HumanController
     void FocusTarget()
     {
         var hasPrepared = Focus.Current?.Get<HudPlayerActionbutton>() != null || Focus.Current?.Get<SwapButton>() != null;
-        if (Focus.Current == null ? lastKeyed != null : Focus.IsVisible && hasPrepared)
+        // The first choice begins there, wherever the ring was during the opening.
+        if (hasPrepared || !Focus.IsLed || lastKeyed == null)
             Hud.FocusTarget(lastKeyed);
     }
 
