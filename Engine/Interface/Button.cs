@@ -19,7 +19,7 @@ public class Button : Control, IPointerClick
     /// The default button of a screen: Enter presses it unless the keyboard focus is elsewhere.
     public bool isMain;
 
-    /// The keyboard focus begins here. But it begins something, such as a fight, so Enter only presses it once the player has seen the ring.
+    /// The keyboard focus begins here. But it begins or takes something, so Enter only presses it once the player has seen the ring.
     public bool isFirst;
 
     /// It leaves the screen, as Escape does. The keyboard focus begins elsewhere.
@@ -43,8 +43,9 @@ public class Button : Control, IPointerClick
     protected override void OnFrame()
     {
         base.OnFrame();
-        // The frame that builds a window is long, and nobody has seen the button in it.
-        ready = IsInteractable ? ready + Math.Min(Clock.UnscaledStep, 0.05f) : 0;
+        // The first frames build the window. They are long, and nobody has seen the button in them.
+        var step = ready > 0.05f ? Clock.UnscaledStep : Math.Min(Clock.UnscaledStep, 0.05f);
+        ready = IsInteractable ? ready + step : 0;
     }
 
     public override void OnPointerDown(PointerEvent e)

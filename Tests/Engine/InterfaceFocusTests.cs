@@ -182,6 +182,16 @@ public sealed class InterfaceFocusTests : InterfaceTests
     }
 
     [Fact]
+    public void A_price_waits_no_longer_on_a_busy_machine()
+    {
+        var price = Add("buy", 0, mark: b => b.isDear = true);
+        for (var i = 0; i < 5; i++)
+            World.Frame(0.2f);
+        player.Press(price);
+        Assert.Equal(["buy"], calls);
+    }
+
+    [Fact]
     public void Enter_alone_never_pays()
     {
         canvas.Add(Box("Paper", 0, 0, 1600, 900));
