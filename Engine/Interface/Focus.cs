@@ -55,6 +55,14 @@ public static partial class Focus
                 place = Middle(Current);
             Begin();
         }
+        // Who begins to write means the only empty field.
+        if (
+            Input.Typed != ""
+            && char.IsLetterOrDigit(Input.Typed[0])
+            && Current is not InputField
+            && Control.All.OfType<InputField>().Where(CanReach).ToList() is [{ text: "" } field]
+        )
+            Set(field);
         if (Input.WasPressed(Key.Tab))
             Go(Input.Shift ? -1 : 1);
         else if (Current is { TakesKeys: true } writer)

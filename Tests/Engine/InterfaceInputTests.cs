@@ -101,6 +101,13 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
+    public void Letters_go_into_the_only_field_but_replace_no_text()
+    {
+        player.Type("So far").Press(Key.Enter).Type("x");
+        Assert.Equal(("So far", false), (field.text, field.isFocused));
+    }
+
+    [Fact]
     public void The_first_press_on_a_number_selects_it_and_the_next_one_moves_the_caret()
     {
         field.selectsAll = true;
