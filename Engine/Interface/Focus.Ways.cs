@@ -92,7 +92,12 @@ public static partial class Focus
             .ThenBy(c => c.Aside > 0 ? c.Slant > 1.5f : axis == 1 && c.Ahead > Screen.Size.Y / 2)
             // Places in the world behind the buttons lie in no rows. From there the next place comes first, from a button the next button.
             .ThenBy(c => isInWorld ? !c.Control.IsBehindInterface : c.Aside > 0)
-            .ThenBy(c => c.Ahead + 2 * c.Aside + 0.2f * c.AsideOfMiddle + (c.Control.IsBehindInterface ? Screen.Size[axis] / 2 : 0))
+            .ThenBy(c =>
+                c.Ahead
+                + 2 * c.Aside
+                + 0.2f * c.AsideOfMiddle
+                + (c.Control.IsBehindInterface || axis == 0 && c.Control.isAside ? Screen.Size[axis] / 2 : 0)
+            )
             .Select(c => c.Control)
             .FirstOrDefault(c => CanReach(c) || CanScrollTo(c));
     }

@@ -57,7 +57,7 @@ public sealed partial class GuildMenu
         {
             new SceneObject("Facts", Across(36, 66, 40), new Row { spacing = 8, stretchAlong = true })
             {
-                Fact("sign-copy", guild.gId).With(Skin.Area("Copy", RectTransform.Fill(), guild.CopyGuildId)),
+                Fact("sign-copy", guild.gId).With(Skin.Copier(RectTransform.Fill(), guild.CopyGuildId)),
                 Fact("menus/Heroes", guild.gMemberCount.text),
                 Fact("stats/Power", guild.gTotalPower),
                 Fact("currencies/PLAYER_XP", guild.gRequiredLevel),

@@ -54,7 +54,7 @@ public sealed partial class GuildProfilePopup
                         Skin.Recess("stats/Power", guild.gTotalPower, Skin.At(220, 490, 160, 60)),
                         Skin.Recess("currencies/PLAYER_XP", guild.gRequiredLevel, Skin.At(50, 558, 160, 60)),
                         Skin.Recess("sign-copy", guild.gId, Skin.At(220, 558, 160, 60)),
-                        Skin.Area("Copy", Skin.At(220, 558, 160, 60), guild.CopyGuildId),
+                        Skin.Copier(Skin.At(220, 558, 160, 60), guild.CopyGuildId),
                         popup.join.owner,
                         new SceneObject("Introduction", Skin.At(420, 42, 912, 144), new Piece("notice") { raycastTarget = false })
                         {

@@ -73,7 +73,7 @@ public sealed partial class ProfilePopup
                 .With(
                     Picture(Skin.At(58, 44, 300, 325), Color.Hex("#5B54B8"), "picture-chosen", popup.icon),
                     Skin.Recess("sign-copy", popup.uiID, Skin.At(58, 404, 300, 62)),
-                    Skin.Area("Copy", Skin.At(58, 404, 300, 62), popup.OnCopyId),
+                    Skin.Copier(Skin.At(58, 404, 300, 62), popup.OnCopyId),
                     Skin.Framed(
                         Skin.At(388, 70, 984, 346),
                         land,

@@ -320,4 +320,12 @@ public static partial class Skin
     /// An invisible button.
     public static SceneObject Area(string name, RectTransform rect, Action press) =>
         new(name, rect, new Image { color = Color.Clear }, new Button(press) { isSoft = false });
+
+    /// Lies over a number, which a press copies.
+    public static SceneObject Copier(RectTransform rect, Action copy)
+    {
+        var made = Area("Copy", rect, copy);
+        made.Need<Button>().isAside = true;
+        return made;
+    }
 }
