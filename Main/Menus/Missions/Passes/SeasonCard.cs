@@ -43,7 +43,7 @@ public sealed class SeasonCard : UIMissionBase
                 changes = () =>
                 {
                     face.Name = isReady ? ready : paper;
-                    collect.Active = isReady;
+                    collect.Active = button.button.isFirst = isReady;
                     seal.Active = isTaken;
                     padlock.Active = isLocked;
                 },
