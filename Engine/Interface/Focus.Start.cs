@@ -68,7 +68,7 @@ public static partial class Focus
         Prepare();
         var reachable = InReadingOrder();
         var first = First(reachable);
-        if (first == null || first != next || !IsAbout(reachable))
+        if (first == null || first != next || !IsAbout(reachable) || IsEverywhere(first))
         {
             (next, rested) = (first, 0);
             return;
@@ -92,7 +92,7 @@ public static partial class Focus
     {
         return Main(reachable)
             ?? reachable.Find(c => c is Button { isFirst: true })
-            ?? reachable.Find(c => c.IsBehindInterface)
+            ?? reachable.Where(c => c.IsBehindInterface).MinBy(c => c.isAside)
             ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
             ?? reachable.Find(IsHarmless)
             ?? reachable.FindLast(c => c is Button { isWayOut: true, isAside: false })
@@ -112,6 +112,9 @@ public static partial class Focus
     /// Whether the controls are what the screen is about. In a scene with few buttons at its edges, Enter may have a meaning of its own.
     static bool IsAbout(List<Control> reachable) =>
         IsMiddleCovered || reachable.Exists(c => c.IsBehindInterface) || Main(reachable) != null;
+
+    /// Such as the page of a talk, which Enter turns without a ring.
+    static bool IsEverywhere(Control control) => IsInside(new(default, Screen.Size), PlaceOf(control.owner.rect!));
 
     static bool IsMiddleCovered => Canvas.At(Screen.Size / 2) != null;
 }

@@ -14,6 +14,8 @@ public sealed class HudTarget(Hud hud, SlotSelecter place) : Control
     /// Around the figure, below its signs.
     protected override void OnAfterAnimation()
     {
+        // In auto battle, Enter on the marked enemy takes the mark away.
+        isAside = Side.IsAutoBattleRunning() && Side.AutoTarget == place;
         const float belowBar = 0.5f;
         var area = place.areaSelector.Bounds;
         var top = place.unitOnSpot.IsAlive() ? place.unitOnSpot.currentUnitVisual?.lifeBarPosition.position.Y - belowBar : null;

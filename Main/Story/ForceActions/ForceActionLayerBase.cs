@@ -38,6 +38,7 @@ public abstract class ForceActionLayerBase : Component
         textBox.Active = data.showTextBox;
         if (textBox.GetBelow<Label>() is { } label)
             label.text = TextProvider.GetText(data.text);
+        Focus.BeginAnew();
     }
 
     /// The guide stands on the side opposite to the target, and a hand points at it.
