@@ -32,6 +32,7 @@ public partial class MenuMiningEvent
         var place = Skin.Middle(380, 124, -110, 362);
         CostButton.Create("MINING_EVENT_ENTRY_LEVEL_TITLE", Tone.Honey, OnBattleButtonUnlocked, place, out cost, 52);
         cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnBattleButtonLocked;
+        cost.multiState!.button.isMain = true;
         place = Skin.Middle(204, 112, 198, 364);
         CostButton.Create("", Tone.Blue, OnInstantFightButton, place, out instantFightButtonCost, 54, icon: "sign-speed");
     }
