@@ -199,8 +199,9 @@ public class InputField : Control, IDrag, IDragAtOnce
             Restart();
         if (Input.WasPressed(Key.Escape))
         {
-            // Otherwise the same key would also close the window that contains the field.
-            Input.Take(Key.Escape);
+            // The same key would also close the window that contains the field, and what has been typed would be lost.
+            if (edit.Text != "")
+                Input.Take(Key.Escape);
             Focus.Forget(this, returns: false);
         }
         else if (Input.WasPressed(Key.Enter) && !multiline)

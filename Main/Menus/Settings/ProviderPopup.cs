@@ -26,6 +26,11 @@ public sealed class ProviderPopup : BasePopup
         button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, OnConfirm, Skin.At(170, 414, 460, 112), 46);
         name.characterLimit = 40;
         name.onValueChanged.Add(Check);
+        name.onEndEdit.Add(_ =>
+        {
+            if (Input.WasPressed(Key.Enter))
+                secret.Activate();
+        });
         secret.characterLimit = 60;
         secret.isSecret = true;
         secret.onValueChanged.Add(Check);
@@ -52,6 +57,9 @@ public sealed class ProviderPopup : BasePopup
         popup.answer = answer;
         if (newName != null)
             popup.AskAgain(newName, "SIGN_IN_NEW_NAME");
+        else
+            // Whoever begins to write at once must not end up with the secret word in the first field.
+            popup.name.Activate();
     }
 
     void AskAgain(ProviderAccount typed, string why)

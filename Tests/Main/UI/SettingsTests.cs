@@ -356,8 +356,7 @@ public sealed class SettingsTests : OnlineGame
             Until(() => robot.Sees(TextProvider.GetText(why)) && !NetworkHelper.instance.IsLoadingOverlayActive());
             robot.Wait(0.6f).Type(word).Press(Key.Enter);
         }
-        Popup<ProviderPopup>()!.name.text = "Maren";
-        Popup<ProviderPopup>()!.secret.Activate();
+        robot.Wait(0.5f).Type("Maren").Press(Key.Enter);
         Type("SIGN_IN_TEXT", "lamp oil and soap");
         Type("SIGN_IN_NEW_NAME", "lamp oil and soup");
         Assert.Null(server.Services.Store.Scalar("SELECT 1 FROM credentials"));
