@@ -218,6 +218,9 @@ public sealed class EffectTests
         unit.AddHp(55);
         unit.RemoveSkillEffect(unit.attachedSkillEffects[0]);
         Assert.Equal((100, 100), (unit.currentHp, unit.GetTotalStats().hp));
+        // Nobody dies of it.
+        field.Attach(unit, Effect(HpBuff, hard: -100, turns: 3));
+        Assert.Equal(1, unit.currentHp);
     }
 
     [Fact]

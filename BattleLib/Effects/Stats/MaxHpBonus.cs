@@ -17,7 +17,7 @@ static class MaxHpBonus
         if (Math.Abs(step) <= Nothing && hpBefore <= most)
             return;
         var change =
-            step <= Nothing ? Math.Min(0, MathF.Ceiling(most - hpBefore))
+            step <= Nothing ? Math.Min(0, MathF.Ceiling(MathF.Max(1, most) - hpBefore))
             : singlePrecision ? MathF.Ceiling(hpBefore / mostBefore * (float)step)
             : Exact.Ceiling((double)hpBefore / mostBefore * step);
         if (Math.Abs(change) <= Nothing)
