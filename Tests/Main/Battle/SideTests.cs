@@ -154,6 +154,23 @@ public sealed class SideTests : Field
         Assert.Equal((false, (true, true)), (human.IsAutoBattleRunning(), Seen()));
     }
 
+    /// She cheers when an enemy falls, which takes longer than the blow.
+    [Fact]
+    public void A_hero_who_still_shows_an_answer_gets_her_buttons_after_auto_mode()
+    {
+        var triumph = Effect(SkillEffectType.LaunchSkillOnEnemyDeath, 0, 99, SkillEffectTarget.Self);
+        triumph.linkedSkill = Skill([Effect(SkillEffectType.Heal, 10, target: SkillEffectTarget.Self)]);
+        var deadly = Skill([Effect(SkillEffectType.Damage, 5000)]);
+        var bench = Begin([Fighter(deadly), Fighter(passive: Skill([triumph]))], [Fighter(), Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.ToggleAutoBattle();
+        Bench.Until(() => human.SelectedUnit == bench.Hero(1) && bench.Hero(1).IsActionRunning());
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.WaitsForOrder);
+        Pass(0.1f);
+        Assert.True(human.Hud.actionAButton.owner.GetAbove<Appearing>()!.IsShown);
+    }
+
     /// The player has time to switch it off.
     [Fact]
     public void Auto_mode_from_the_last_battle_waits_a_moment_and_then_never_again()
