@@ -154,6 +154,12 @@ public sealed partial class Hud : Component
             ultimateSkillBar.RefreshEnergy();
     }
 
+    public void LetGaugeMeetLibrary()
+    {
+        if (IsUltimateGaugeActive())
+            ultimateSkillBar.MeetLibrary();
+    }
+
     public void SetUltimateGaugeUsable(bool usable)
     {
         if (IsUltimateGaugeActive())

@@ -70,6 +70,16 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         }
     }
 
+    /// Changes are not always shown in the order in which they were made. That matters when the gauge was full and could take no more, or was
+    /// empty.
+    public void MeetLibrary()
+    {
+        const float rounding = 0.01f;
+        var real = hud.Controller.GetBattleLibPlayer().ultimateSkillEnergy;
+        if (MathF.Abs(real - finalEnergy) > rounding)
+            SetEnergy(real);
+    }
+
     IEnumerator FlyIn(float amount, Unit unit)
     {
         var made = HudUltimateBarFillFx.Create();
@@ -81,7 +91,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         );
         yield return Wait.Seconds(flight.duration);
         var wasFull = energy >= Size;
-        energy = Math.Min(Size, energy + amount);
+        energy = Math.Min(finalEnergy, energy + amount);
         if (!wasFull)
             SoundManager.instance.PlayMenuSound(
                 BattleSounds.Of(

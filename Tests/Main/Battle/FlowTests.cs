@@ -140,15 +140,21 @@ public sealed class FlowTests : Field
         var bench = Begin([deadly, deadly], [deadly, deadly]);
         var human = bench.runner.HumanController!;
         List<float> seen = [];
+        HashSet<HudUltimateBarFillFx> sparks = [];
         foreach (var (who, at) in new[] { (bench.Hero(), bench.Foe()), (bench.Foe(1), bench.Hero(1)) })
         {
             bench.Act(who, SkillType.ActionA, at);
-            Watch(bench, _ => { });
+            Watch(bench, _ => sparks.UnionWith(World.All<HudUltimateBarFillFx>()));
             Assert.Equal(human.GetBattleLibPlayer().ultimateSkillEnergy, human.Hud.GetUltimateSkillEnergy());
             seen.Add(human.Hud.GetUltimateSkillEnergy());
         }
         // One for the action of the hero, and one for each death.
         Assert.Equal([2, 3], seen);
+        Assert.Equal(3, sparks.Count);
+        // A full gauge may have taken its last changes in another order than they were shown.
+        human.GetBattleLibPlayer().AddUltimateSkillEnergy(99);
+        bench.runner.LetHealthMeetLibrary();
+        Assert.Equal(10, human.Hud.GetUltimateSkillEnergy());
     }
 
     [Fact]
