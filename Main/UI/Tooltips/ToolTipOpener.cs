@@ -14,7 +14,6 @@ public class ToolTipOpener : Component
         if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
             return false;
         var rect = handler.IconTransform;
-        panel.explained = rect.owner;
         panel.Open(pressPosition, rect.owner.ToWorld(Beside(rect, pressPosition)), handler);
         return true;
     }

@@ -16,17 +16,18 @@ public sealed class UIToolTip : LoadedImage
     readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
     readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
 
-    /// With its window it may be closed by a key.
-    public SceneObject? explained;
-
     /// Around the icon; hidden when there is none.
     readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
 
     /// Points at the press from the corner beside it.
     readonly SceneObject arrow = Skin.Art("tooltip-arrow", Skin.Middle(40, 26), new LayoutElement { ignoreLayout = true });
 
+    /// Its window may be closed by a key.
+    SceneObject? explained;
+
     public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
     {
+        explained = handler.IconTransform.owner;
         // Opens towards the middle of the screen.
         var (isLeft, isBelow) = (pressPosition.X > Screen.Size.X / 2, pressPosition.Y > Screen.Size.Y / 2);
         owner.rect!.pivot = new(isLeft ? 1 : 0, isBelow ? 1 : 0);

@@ -72,6 +72,10 @@ public sealed class HoldingTests : WidgetFixture
         Assert.True(panel.owner.Active);
         Assert.Equal(shown, shown.Intersect(new(Vector2.Zero, Screen.Size)));
         Assert.False(shown.Overlaps(thing), $"{shown} covers {thing}");
+        // A key can close the window around the thing.
+        cell.Active = false;
+        robot.Wait(0.1f);
+        Assert.False(panel.owner.Active);
 
         static Area OnScreen(RectTransform rect)
         {
@@ -94,7 +98,7 @@ public sealed class HoldingTests : WidgetFixture
             };
         public string NameKey => "SPOON";
         public string DescKey => "";
-        public RectTransform IconTransform => throw new NotSupportedException();
+        public RectTransform IconTransform { get; } = new SceneObject("Icon", Skin.Middle(92, 92)).rect!;
         public bool ToolTipCondition => true;
         public bool HasOutline => isGear;
         public Rarity Rarity => Rarity.EPIC;
