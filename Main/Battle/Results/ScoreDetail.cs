@@ -5,14 +5,21 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, string Label)> details, long totalScore)
-    : NavigationLayerData(sceneType, ScreenType.SCORE_DETAIL)
+public sealed class ScoreDetailData(
+    SceneType sceneType,
+    List<(long Score, string Label)> details,
+    long totalScore,
+    AssetReference? icon = null
+) : NavigationLayerData(sceneType, ScreenType.SCORE_DETAIL)
 {
     public readonly List<(long Score, string Label)> details = details;
     public readonly long totalScore = totalScore;
 
+    /// The picture of what the event counts.
+    public readonly AssetReference? icon = icon;
+
     /// Splits a score into its parts: enemies, favoured heroes, boosts and speed.
-    public static ScoreDetailData Of(long score, BattleResultData.Score parts)
+    public static ScoreDetailData Of(long score, BattleResultData.Score parts, AssetReference? icon)
     {
         var lines = new List<(long, string)>();
         var loot = score / parts.globalBoost / (parts.Efficiency + parts.heroBonus.Sum(b => b.Factor) + 1);
@@ -30,7 +37,7 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
         foreach (var (points, key) in ofHeroes)
             Add(points, key, true);
         Add(others - bonus, "EFFICIENCY_BONUS");
-        return new(SceneType.BATTLE, lines, score);
+        return new(SceneType.BATTLE, lines, score, icon);
 
         bool Add(long points, string key, bool always = false)
         {
@@ -45,6 +52,7 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
 /// Lists the parts of an event score.
 public sealed class ScoreDetail : BasePopup
 {
+    readonly LoadedImage icon = LoadedImage.Create(Skin.Middle(126, 126));
     readonly Label score = Skin.Print("", 88, wrap: false);
     readonly SceneObject container = new(
         "Lines",
@@ -58,7 +66,7 @@ public sealed class ScoreDetail : BasePopup
             .With(
                 new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
                 {
-                    Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
+                    icon.owner,
                     new SceneObject("Score", Skin.Middle(200, 96), score),
                 },
                 container
@@ -68,6 +76,7 @@ public sealed class ScoreDetail : BasePopup
     {
         base.Init(navigationData);
         var record = (ScoreDetailData)navigationData;
+        icon.LoadIcon(record.icon);
         score.text = record.totalScore.ToString();
         // There may be many favoured heroes.
         var height = Math.Min(70, 488f / record.details.Count - 10);

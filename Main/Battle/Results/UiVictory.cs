@@ -155,7 +155,14 @@ public sealed class UiVictory : Component
             score += loot.quantity;
             if (cell != null && Record.score != null)
                 cell.visualItemDataHolder!.Add(
-                    Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
+                    Skin.Button(
+                        "",
+                        Tone.Blue,
+                        () => OpenScoreDetail(item),
+                        RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70),
+                        26,
+                        "sign-info"
+                    )
                 );
         }
         ShowPage(shown);
@@ -227,7 +234,7 @@ public sealed class UiVictory : Component
 
     protected override void OnDestroy() => SoundManager.instance.StopJingle();
 
-    void OpenScoreDetail() => Navigation.OpenPopup(ScoreDetailData.Of(score, Record.score!));
+    void OpenScoreDetail(ItemData item) => Navigation.OpenPopup(ScoreDetailData.Of(score, Record.score!, item.iconRef));
 
     static SceneObject Ribbon(float y) =>
         Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))

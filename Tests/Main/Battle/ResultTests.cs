@@ -372,7 +372,7 @@ public sealed class ResultTests : OnlineGame
     public void The_parts_of_a_score_add_up(float boost, float hero)
     {
         var parts = new BattleResultData.Score(true, 3, 12_345, hero > 0 ? [(hero, "HERO")] : [], boost);
-        var told = ScoreDetailData.Of(1000, parts);
+        var told = ScoreDetailData.Of(1000, parts, null);
         Assert.Equal(1000, told.details.Sum(d => d.Score));
     }
 
