@@ -526,14 +526,17 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void A_typed_number_of_potions_replaces_the_old_one()
+    public void A_typed_number_of_potions_replaces_the_old_one_and_stays_for_the_next_drink()
     {
         EnterGame();
         Give(6, "punch");
         Enter<EventDifficultyMenu>(2);
         var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
-        robot.Wait(0.5f).Press(popup.owner.GetBelow<InputField>()!.owner).Type("3");
-        Assert.Equal(3, popup.owner.GetBelow<Slider>()!.value);
+        robot.Wait(0.5f).Press(popup.owner.GetBelow<InputField>()!.owner).Type("2");
+        Assert.Equal(2, popup.owner.GetBelow<Slider>()!.value);
+        robot.Press("CASTLE_DRINK");
+        Until(() => Item("punch").GetQuantity() == 4);
+        Assert.Equal(2, popup.owner.GetBelow<Slider>()!.value);
     }
 
     /// The lamps of the fair are full with ten.

@@ -94,7 +94,8 @@ public sealed partial class EventPotionPopup : BasePopup
         potionCell.Init(potion, Potions);
         potionName.text = TextProvider.GetText(potion.nameLoca);
         worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.amount ?? 0}"));
-        slider.Init(0, Potions, Potions);
+        // The second of two quick presses on "Drink" must not take all that the first one has left.
+        slider.Init(0, Potions, slider.Value > 0 ? slider.Value : Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
         // The price is the potion.
         drinkButton.multiState!.button.isDear = true;
