@@ -100,6 +100,7 @@ public partial class BattleRunner
         BattleNetworkHelper.EndBattle(request, Data, result => EndBattleResponse(result, request, score), LaunchConfig.eventData);
     }
 
+    /// Without an answer the account tells whether the victory counts. Until it can be read the player waits at the title.
     void EndBattleResponse<T>(NetworkResult<T> result, EndBattleRequest request, BattleResultData.Score? score)
         where T : EndBattleResponse
     {
@@ -107,8 +108,10 @@ public partial class BattleRunner
             OnPlayerWinRequestCallback(request, answer, score);
         else if (result.isAccountRead)
             LeaveWithWord();
+        else if (result.error == ServerError.NO_CONNECTION_ERROR)
+            Screens.Tell("GENERIC_NETWORK_ERROR_TITLE", "BATTLE_MAY_COUNT", User.instance.RedirectToSplashScreen);
         else if (result.isCancelled)
-            // That the server does not answer is known, but not what follows.
+            // That the server fails is known, but not what follows.
             Screens.Tell(endTitle, "BATTLE_DOES_NOT_COUNT", User.instance.RedirectToSplashScreen);
         else
             LeaveUncounted(result);

@@ -110,14 +110,19 @@ public sealed class ResultTests : OnlineGame
         Assert.Equal(victories, UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(battle)?.count ?? 0);
     }
 
-    [Fact]
-    public void Whoever_gives_up_on_a_refused_victory_reads_that_it_does_not_count()
+    [Theory]
+    [InlineData("Error", "BATTLE_DOES_NOT_COUNT")]
+    // Nor can the account be read.
+    [InlineData("Drop", "BATTLE_MAY_COUNT")]
+    public void Whoever_gives_up_on_a_victory_reads_what_becomes_of_it(string trouble, string word)
     {
         Fight();
-        Fault("Error", end);
+        Fault(trouble, end, trouble == "Drop" ? 2 : 1);
+        if (trouble == "Drop")
+            Fault(trouble, "/accounts/load", 2);
         Runner.HumanController!.ToggleAutoBattle();
         Question().OnCancel();
-        Until(() => Question().description.text == "BATTLE_DOES_NOT_COUNT");
+        Until(() => Question().description.text == word);
         Question().OnOk();
         Until(() => SceneFieldManager.instance.CurrentSceneType == SceneType.SPLASH);
     }
