@@ -45,9 +45,16 @@ public class FirstLandTests : MapGame
         // The map has a camera of its own.
         var main = MenuManager.instance!.MainCamera!.owner;
         Assert.False(main.Active);
+        // The battle costs 10 gold.
+        Hold(9);
+        robot.Press("Battle").Wait(0.1f);
+        Assert.True(robot.Sees("NOT_ENOUGH_RESOURCE_GOLD"));
+        Hold(10);
         robot.Press("Battle");
         Arrive<EditTeam>();
         Assert.True(main.Active);
+
+        static void Hold(long gold) => UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.GOLD, gold, default, default);
     }
 
     [Fact]
