@@ -322,10 +322,11 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
-                // Another web service may answer, too.
-                var isKept = result.Succeeded(out BaseResponse? _);
+                var isKept = result.Succeeded(out _);
                 if (isKept)
                     TrackingManager.RestartTracking();
+                else
+                    result.Tell("CANCEL_ACCOUNT_POPUP_TEXT");
                 then(isKept);
             }
         );
@@ -338,8 +339,13 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
-                if (!result.Succeeded(out BaseResponse? _))
+                if (!result.Succeeded(out _))
+                {
+                    // After "Cancel" the account tells whether it is to be deleted, and asks.
+                    if (!result.isCancelled)
+                        result.Tell("SETTINGS_DELETE_ACCOUNT");
                     return;
+                }
                 TrackingManager.DeleteTracking();
                 ClearLoadedAccountAndRedirectToSplashScreen();
             }

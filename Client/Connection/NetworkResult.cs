@@ -52,7 +52,7 @@ public abstract class NetworkResult
 public sealed class NetworkResult<T> : NetworkResult
     where T : BaseResponse
 {
-    /// The answer, when the call did what it should.
+    /// The answer, when the call did what it should. Without one somebody else has answered, such as a network's login page.
     public bool Succeeded([NotNullWhen(true)] out T? response)
     {
         response = error == null ? responseData as T : null;

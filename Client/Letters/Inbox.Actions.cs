@@ -37,24 +37,27 @@ public sealed partial class Inbox
             if (result.isAccountRead)
             {
                 // Only the letters tell whether their gifts were collected.
-                Reload(_ => callback?.Invoke(ids.Exists(id => messages.GetValueOrDefault(id)?.state == Message.State.ACTIVE)));
+                Reload(_ =>
+                {
+                    var isLeft = ids.Exists(id => messages.GetValueOrDefault(id)?.state == Message.State.ACTIVE);
+                    if (!isLeft)
+                        result.Tell("INBOX_ERROR_TITLE");
+                    callback?.Invoke(isLeft);
+                });
                 return;
             }
-            if (result.error == null)
-                Collected(ids, result);
+            if (result.Succeeded(out var answer))
+                Collected(ids, answer);
             SaveLocal();
-            callback?.Invoke(result.error != null);
+            callback?.Invoke(answer == null);
         });
     }
 
-    void Collected(List<long> ids, NetworkResult<BaseLootResponse> result)
+    void Collected(List<long> ids, BaseLootResponse answer)
     {
-        if (result.Succeeded(out BaseLootResponse? answer))
-        {
-            TakePresents(answer);
-            foreach (var message in ids.Select(id => messages.GetValueOrDefault(id)).OfType<Message>())
-                (message.isRead, message.state) = (true, Message.State.COLLECTED);
-        }
+        TakePresents(answer);
+        foreach (var message in ids.Select(id => messages.GetValueOrDefault(id)).OfType<Message>())
+            (message.isRead, message.state) = (true, Message.State.COLLECTED);
         CheckExpiredMessage();
         UserInfo.Get().ForceReceiveSource(ReceivableSourceEnum.GIFT);
     }
@@ -86,9 +89,9 @@ public sealed partial class Inbox
         InboxNetworkHelper.DeleteNotificationMessages(new() { ids = ids }, result =>
         {
             requestRunning = false;
-            if (result.error == null)
+            if (result.Succeeded(out _))
                 Forget(ids);
-            else if (result.error == ServerError.NO_CONNECTION_ERROR)
+            else if (result.error is null or ServerError.NO_CONNECTION_ERROR)
             {
                 // Only the server knows which letters are left.
                 InboxNetworkHelper.ListNotificationIds(new(), left =>

@@ -222,7 +222,7 @@ public sealed partial class EventHistoryManager
         Calls.EndEvent.Send(new() { playerEventId = currentEventId }, result =>
         {
             isEnding = false;
-            if (result.error != null)
+            if (!result.Succeeded(out _))
             {
                 result.Tell("EVENT_ERROR_TITLE");
                 return;

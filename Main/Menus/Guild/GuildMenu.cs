@@ -105,7 +105,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                     }
                     Calls.ChangeGuildIcon.Send(new() { guildId = guild.id, icon = icon.Serialize() }, result =>
                     {
-                        if (result.error != null)
+                        if (!result.Succeeded(out _))
                         {
                             result.Tell("GUILD_ICON_ERROR");
                             return;

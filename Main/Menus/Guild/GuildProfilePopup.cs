@@ -90,7 +90,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                 TextProvider.GetText("GUILD_APPLICATION_CANCEL"),
                 () => Calls.CancelApplication.Send(new() { guildId = pending.guildId, id = pending.id }, result =>
                     {
-                        if (result.error == null)
+                        if (result.Succeeded(out _))
                         {
                             guildManager.SetApplication(null);
                             if (this.IsAlive())

@@ -112,7 +112,7 @@ public sealed class GuildSearchPanel : Component
             container.Active = true;
             if (!result.Succeeded(out GuildSearchResponse? answer))
             {
-                Log.Error($"[Guild Search] {result.error}");
+                result.Tell("ERROR");
                 // The same search may be repeated.
                 previous = null;
                 return;

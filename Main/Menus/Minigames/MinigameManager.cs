@@ -86,7 +86,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     {
         if (!this.IsAlive() || minigameData is not { } data)
             return;
-        if (result.error != null)
+        if (!result.Succeeded(out var answer))
         {
             if (GenericErrorPopup.ShowError("ERROR", result.Reason, false, null) is { } popup)
             {
@@ -97,7 +97,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
                 ExitMinigameScene();
             return;
         }
-        if (result.Succeeded(out MinigameRequestResponse? answer) && answer.success)
+        if (answer.success)
         {
             UserInfo.Get().MinigameStatusManager.SetStatus(data.internalId, MinigameStatuses.COMPLETED);
             UserInfo

@@ -82,7 +82,7 @@ public sealed class ProfilePicturePopup : BasePopup
             new() { pictureId = wanted },
             result =>
             {
-                if (result.error != null && UserInfo.Get().ProfilePicture != wanted)
+                if (!result.Succeeded(out _) && UserInfo.Get().ProfilePicture != wanted)
                 {
                     GenericErrorPopup.ShowError(title, ("PROFILE_PICTURE_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
                         Select(saved)

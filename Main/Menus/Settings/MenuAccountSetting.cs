@@ -101,7 +101,10 @@ public sealed class MenuAccountSetting : Component
     public static void OnDeleteAccountButton() => Calls.GetDeletionRules.Send(new(), result =>
         {
             if (!result.Succeeded(out DeleteAccountConfigResponse? answer))
+            {
+                result.Tell("SETTINGS_DELETE_ACCOUNT");
                 return;
+            }
             Navigation.OpenPopup(
                 new ConfirmTextPopup.ConfirmTextNavigationLayerData(
                     User.instance.DeleteRequest,

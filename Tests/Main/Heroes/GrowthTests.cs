@@ -144,6 +144,8 @@ public sealed class GrowthTests : HeroGame
             Fault("Error", path, code: "BAD_LEVEL", status: 400);
             press();
             Assert.NotEqual(before.Item3, Hero(1).GetPower());
+            Assert.Equal("BAD_LEVEL", Question().description.text);
+            Question().OnOk();
             Rest();
             Assert.Equal(
                 before,
@@ -311,6 +313,8 @@ public sealed class GrowthTests : HeroGame
         EnterGame();
         Page(1);
         Lose("unitUpgrade", "UNIT_STAR_EVOLVE");
+        Assert.Equal("ANSWER_LOST", Question().description.text);
+        Question().OnOk();
         Assert.Equal((2, 5), (Hero(1).star, Shards(1)));
 
         Page(21);

@@ -99,6 +99,9 @@ public sealed class InboxTests : OnlineGame
         bool? failed = null;
         Letters.CollectRewards(gift, isError => failed = isError);
         Until(() => failed != null);
+        // The present is there, but nobody can say which one it was.
+        if (fault == "DropAnswer" && calls > 1)
+            Assert.Equal("ANSWER_LOST", Question().description.text);
         server.Services.Faults.Clear();
         if (meanwhile == "restart")
         {

@@ -103,7 +103,7 @@ public abstract partial class ScreenGame
     protected void Compare(string book) => Book.Compare(Path.Combine(books, book + ".txt"), "The screens differ", [.. lines.Skip(1)]);
 
     /// A button must still work after its call was refused, so the first call of each press is refused, and then the button is pressed again.
-    /// The book tells if the screen has changed in between.
+    /// The book tells if the player did not hear of it, or if the screen has changed in between.
     string Press(Way way, Func<bool> open)
     {
         var (menu, popup, words) = (Navigation.CurrentMenu, Navigation.ActivePopup, Words);
@@ -120,7 +120,10 @@ public abstract partial class ScreenGame
         Frames(2);
         if (Navigation.CurrentMenu != menu || Navigation.ActivePopup != popup)
             open();
-        var changes = Words == words ? "" : $", and after a refusal {Change(words, Words)}";
+        var changes =
+            end == "nothing" ? ", and a refusal is not told"
+            : Words == words ? ""
+            : $", and after a refusal {Change(words, Words)}";
         return (Touch(way) ?? "is gone") + changes;
     }
 

@@ -262,7 +262,7 @@ public sealed class SettingsTests : OnlineGame
         EnterGame();
         Fault("Stranger", "/api/delete/user", code: "<html>");
         User.instance.DeleteRequest();
-        Until(() => NetworkHelper.instance.IsIdle);
+        Question().OnOk();
         Frames(50);
         Assert.IsType<Homepage>(Navigation.CurrentMenu);
         User.instance.DeleteRequest();
@@ -271,6 +271,7 @@ public sealed class SettingsTests : OnlineGame
         Until(() => Popup<ConfirmTextPopup>() != null);
         Fault("Stranger", "/api/delete/user/cancel", code: "<html>");
         Popup<ConfirmTextPopup>()!.OnConfirm();
+        Question().OnOk();
         Until(() => Popup<ConfirmTextPopup>() != null && NetworkHelper.instance.IsIdle);
         Frames(50);
         Assert.Equal((true, false), ((bool)Account["toDelete"]!, User.instance.IsAccountLoaded()));

@@ -48,7 +48,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
         var text = profanity.Text;
         Calls.AnnounceInGuild.Send(new() { guildId = guild.id, ann = text }, result =>
         {
-            if (result.error == null)
+            if (result.Succeeded(out _))
             {
                 SoundAssets.Play("signed");
                 if (guildManager.HasGuild)

@@ -79,7 +79,7 @@ public sealed class GuildMailPopup : GuildWritingPopup
         };
         (request.playerId == null ? Calls.WriteToGuild : Calls.WriteToMember).Send(request, result =>
         {
-            if (result.error == null)
+            if (result.Succeeded(out _))
             {
                 Close();
                 return;

@@ -124,9 +124,9 @@ public sealed class GuildManagePopup : BasePopup
         );
     }
 
-    void OnLeft(NetworkResult result)
+    void OnLeft(NetworkResult<BaseResponse> result)
     {
-        if (result.error == null)
+        if (result.Succeeded(out _))
         {
             // The refresh tells when the player may join the next guild.
             Manager.Set(null, null, GuildInfo.Role.KICK);

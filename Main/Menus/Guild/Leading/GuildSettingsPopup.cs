@@ -98,7 +98,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
         else
             Calls.ChangeGuildSettings.Send(new() { guildId = guild.id, settings = settings }, result =>
             {
-                if (result.error == null)
+                if (result.Succeeded(out _))
                 {
                     if (guildManager.HasGuild)
                         guildManager.Settings(settings);

@@ -112,7 +112,10 @@ public sealed partial class IdlePopup : BasePopup
         {
             canClickToClose = true;
             if (!result.Succeeded(out CollectIdleRewardsResponse? answer))
+            {
+                result.Tell("ERROR");
                 return;
+            }
             var info = UserInfo.Get();
             if (answer.idleManager != null)
                 info.SetIdleManager(answer.idleManager);

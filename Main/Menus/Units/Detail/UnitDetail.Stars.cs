@@ -130,6 +130,7 @@ public sealed partial class UnitDetail
                 Tell(Notification.Type.UNIT_STAR_UP, id);
                 return;
             }
+            result.Tell("ERROR");
             if (result.isAccountRead)
                 return;
             Log.Warning("Increase star level has failed: restore star level");

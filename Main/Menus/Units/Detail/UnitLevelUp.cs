@@ -165,10 +165,12 @@ public sealed partial class UnitLevelUp : Component
     {
         if (result.Succeeded(out UnitLevelUpResponse? answer))
             TakeAnswer(answer, hero);
-        else if (!result.isAccountRead)
+        else
         {
             Log.Warning("Unit level up has failed");
-            RevertLevelUp(hero);
+            if (!result.isAccountRead)
+                RevertLevelUp(hero);
+            result.Tell("ERROR");
         }
         levelUpRequestPending = false;
         levelIncreasePurchases.Clear();
