@@ -19,7 +19,7 @@ public sealed partial class MenuManager
         LetGrow(created);
         // Each popup is a little closer to the camera than the one below.
         created.localPosition -= new System.Numerics.Vector3(0, 0, Navigation.Popups.Count() + 1);
-        // Shown at once, so that a press that has begun does not reach the screen below. Only a new one ignores the rest of a double click.
+        // Shown at once, so that a press that has begun does not reach the screen below. Shown anew, it ignores the rest of a double click.
         NullCheck.SetActive(popupOverlay, false);
         NullCheck.SetActive(popupOverlay, true);
         TransitionPopupOverlay();
