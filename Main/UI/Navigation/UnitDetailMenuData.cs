@@ -9,8 +9,9 @@ public sealed class UnitDetailMenuData(
     List<PlayableUnitConfig>? customUnitList = null
 ) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_DETAIL)
 {
-    public readonly PlayableUnitConfig? unitConfig = unitConfig;
-    public readonly PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
+    /// The hero on the page. The player can turn to others.
+    public PlayableUnitConfig? unitConfig = unitConfig;
+    public PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
 
     /// The heroes that the player can switch between. All if it is null.
     public readonly List<PlayableUnitConfig>? customUnitList = customUnitList;

@@ -311,10 +311,13 @@ public sealed class GrowthTests : HeroGame
     public void A_page_shows_what_the_server_has_done_though_its_answer_is_lost()
     {
         EnterGame();
-        Page(1);
+        // The player has turned to this hero from another one.
+        for (var page = Page(2); page.UnitData != Record(1); )
+            page.OnNextUnitButtonClick();
         Lose("unitUpgrade", "UNIT_STAR_EVOLVE");
         Assert.Equal("ANSWER_LOST", Question().description.text);
         Question().OnOk();
+        Assert.Equal(Record(1), Seen<UnitDetail>().UnitData);
         Assert.Equal((2, 5), (Hero(1).star, Shards(1)));
 
         Page(21);

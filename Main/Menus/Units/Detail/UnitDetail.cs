@@ -198,6 +198,8 @@ public sealed partial class UnitDetail : BaseMenu
     void OpenUnitDetail(PlayableUnitConfig? config, PlayableUnitData data)
     {
         (unitConfig, unitData) = (config, data);
+        var record = (UnitDetailMenuData)Data!;
+        (record.unitConfig, record.unitData) = (config, data);
         SetupSkillDetails();
         unitViewer.SetUnit(data, data.unitDetailScaleModifier);
         levelBlock.LevelUpCeil = int.MaxValue;
