@@ -169,7 +169,12 @@ sealed class Marathon(int seed)
         runner.OnUnitActionFinishedEvent += _ => (actions, lastSign) = (actions + 1, Clock.Now);
         runner.OnUnitCreatedEvent += unit =>
         {
-            void Seen(Main.Battle.Unit who, string what) => seen.Add($"{NameOf(who)} {what} ({who.GetVisibleHP()})");
+            // An attack with a helper and two counters takes longer than the longest pause.
+            void Seen(Main.Battle.Unit who, string what)
+            {
+                seen.Add($"{NameOf(who)} {what} ({who.GetVisibleHP()})");
+                lastSign = Clock.Now;
+            }
             unit.OnDamageReceivedEvent += (hit, info, _) => Seen(hit, $"-{info.damage} {info.skillEffectType}");
             unit.OnHealReceivedEvent += (healed, info) => Seen(healed, $"+{info.damage} {info.skillEffectType}");
             unit.OnSkillEffectReceivedEvent += (bearer, effect) => Seen(bearer, $"gets {effect?.skillEffectData?.type}");
