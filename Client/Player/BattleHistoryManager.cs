@@ -105,20 +105,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
     public bool IsLastBeatenBattleFirstTime(BattleModeEnum mode) =>
         lastBeatenBattle?.mode == mode && GetBattleHistorySummary(lastBeatenBattle)?.count == 1;
 
-    /// How many battles into the mode the player has come.
-    public int GetLastBeatenBattleIndex(RegionListData regions)
-    {
-        var sum = 0;
-        foreach (var region in regions.regionList)
-        {
-            var completed = Completed(region);
-            sum += completed;
-            if (completed < region.battleDataIds.Count)
-                break;
-        }
-        return sum;
-    }
-
     public int GetNextBattleIndex(RegionData region) => Math.Min(Completed(region), region.battleDataIds.Count - 1);
 
     public static int GetTotalBattleNumber(RegionListData regions) => regions.regionList.Sum(r => r.battleDataIds.Count);

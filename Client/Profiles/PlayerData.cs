@@ -67,7 +67,7 @@ public sealed class PlayerData : IPlayerData
     public List<int> unitList = [];
     public List<Unit> units = [];
 
-    /// The last battle won in each mode.
+    /// For each mode the battle whose number tells how far the player has come; for the castle the floor.
     public int[] progress = new int[Enum.GetValues<BattleModeEnum>().Length];
     public int version = actualVersion;
 

@@ -26,7 +26,6 @@ public sealed class UGCUploadRequest(PlayerData data) : BaseRequest
 public static class UserGeneratedContentHelper
 {
     const string ugcFileName = "ugcdata.json";
-    static readonly BattleModeEnum[] trackedModes = [BattleModeEnum.NORMAL, BattleModeEnum.MIRROR, BattleModeEnum.MAGIC_BEAN];
     static readonly HashSet<UGCDataDirty> dirties = [];
     static readonly HashSet<string> processingData = [];
     static List<PlayerData> ugcDatas = [];
@@ -99,9 +98,9 @@ public static class UserGeneratedContentHelper
                     ListHeroes(userData);
                     break;
                 case UGCDataDirty.Progress:
-                    foreach (var mode in trackedModes)
+                    foreach (var mode in Enum.GetValues<BattleModeEnum>())
                         if (GameDataManager.Current?.GetRegionList(mode) is { } regions)
-                            userData.progress[(int)mode] = info.BattleHistoryManager.GetLastBeatenBattleId(regions);
+                            userData.progress[(int)mode] = info.BattleHistoryManager.GetProgress(regions);
                     userData.progress[(int)BattleModeEnum.CASTLE] = info.CastleHistoryManager.GetHeight();
                     break;
             }

@@ -66,6 +66,24 @@ public class AccountProgress
     public int GetLastBeatenBattleId(RegionListData regions) =>
         regions.regionList.Select(GetLastBeatenBattleId).TakeWhile(id => id != 0).LastOrDefault();
 
+    /// How many battles into the mode the player has come. Mines and the paths of fairs are open side by side, so there all regions count.
+    public int GetLastBeatenBattleIndex(RegionListData regions)
+    {
+        var sum = 0;
+        foreach (var region in regions.regionList)
+        {
+            var completed = Completed(region);
+            sum += completed;
+            if (completed < region.battleDataIds.Count && region.mode is not (BattleModeEnum.FARMING or BattleModeEnum.SPECIAL))
+                break;
+        }
+        return sum;
+    }
+
+    /// The battle that stands for this number in profiles.
+    public int GetProgress(RegionListData regions) =>
+        regions.regionList.SelectMany(r => r.battleDataIds).ElementAtOrDefault(GetLastBeatenBattleIndex(regions) - 1);
+
     public bool CheckUnlockedBattle(BattleData battle)
     {
         if (battle.regionDataId == -1)

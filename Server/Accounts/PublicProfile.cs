@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Server.Accounts;
 
 /// What others see of a player or a made-up reader, with the names under which the game reads it.
-/// <param name="progress">the last battle won in each mode; for the castle the floor</param>
+/// <param name="progress">for each mode the battle whose number tells how far the player has come; for the castle the floor</param>
 sealed record PublicProfile(
     string friendlyName,
     string accountUserid,
@@ -51,7 +51,7 @@ sealed record PublicProfile(
     static int Progress(AccountPlayer player, BattleModeEnum mode, GameDataManager world, DateTime now)
     {
         if (mode != BattleModeEnum.CASTLE)
-            return world.GetRegionList(mode) is { } regions ? player.accountBattleHistoryManager.GetLastBeatenBattleId(regions) : 0;
+            return world.GetRegionList(mode) is { } regions ? player.accountBattleHistoryManager.GetProgress(regions) : 0;
         return player.accountCastleManager.accountCastleMap.GetValueOrDefault(world.castleId) is { } run && now.Ticks < run.endTimeTicks
             ? run.GetFloorId() + 1
             : 0;

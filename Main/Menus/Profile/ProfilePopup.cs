@@ -91,15 +91,7 @@ public sealed partial class ProfilePopup : BasePopup
             xp.Init();
         else
             xp.Init(info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP), next.upgradePlayerXP, next.rewards);
-        var battles = info.BattleHistoryManager;
-        ShowProgress(
-            // Mines and fairs are open side by side.
-            (mode, regions) =>
-                mode is (int)BattleModeEnum.FARMING or (int)BattleModeEnum.SPECIAL
-                    ? regions.regionList.SelectMany(r => r.battleDataIds).Count(battles.IsBattleFinished)
-                    : battles.GetLastBeatenBattleIndex(regions),
-            info.CastleHistoryManager.GetHeight()
-        );
+        ShowProgress((_, regions) => info.BattleHistoryManager.GetLastBeatenBattleIndex(regions), info.CastleHistoryManager.GetHeight());
         var heroes = info.UnitManager.GetUnitListCopy();
         InitCollections(heroes, content, false);
         team.Init(heroes);

@@ -90,13 +90,20 @@ public sealed class ProfileTests : OnlineGame
         Assert.Equal((UserInfo.Get().Name, UserHelper.LoadAccountUid()), (mine.uiName.text, mine.uiID.text));
         mine.Close();
         Until(() => !Navigation.IsPopupActive);
-        // In the mines each victory counts.
+        // In the mines each victory counts, also in the profile that lists of players open.
         UserInfo
             .Get()
             .BattleHistoryManager.FinishBattle(GameDataManager.Current!.GetBattleDataList()[42], new() { isVictory = true }, null);
-        mine = ProfilePopup.Open(new())!;
-        Assert.Contains("1/3", mine.owner.Words().Split(" | "));
-        mine.Close();
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
+        PlayerData? seen = null;
+        UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), p => seen = p);
+        foreach (var record in (ProfilePopupData[])[new(), new(seen)])
+        {
+            mine = ProfilePopup.Open(record)!;
+            Assert.Contains("1/3", mine.owner.Words().Split(" | "));
+            mine.Close();
+            Until(() => !Navigation.IsPopupActive);
+        }
         var guild = server.Services.Company.Guilds[0];
         var reader = guild.Members[0];
         ProfilePopup? theirs = null;
