@@ -2,9 +2,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
 
-/// The calls of guilds that differ from others.
+/// The calls of guilds that differ from others, and what a refusal means.
 public static class GuildNetworkHelper
 {
+    /// The server refused because the guild, a member or the player's role has changed since the screen was opened.
+    public static bool IsStale(NetworkResult result) =>
+        result.error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
+
     /// Is sent at once, outside the queue.
     public static void GetGuild(string id, Action<NetworkResult<GuildGetResponse>> callback) =>
         NetworkHelper.instance.ExecuteImmediately(

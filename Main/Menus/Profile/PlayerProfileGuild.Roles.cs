@@ -72,7 +72,7 @@ public sealed partial class PlayerProfileGuild
         result.Tell(title);
         if (result.error == ServerError.ERR_ROLE_EQ_CURRENT)
             Tell(PlayerId, newRole);
-        if (result.error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE)
+        if (GuildNetworkHelper.IsStale(result))
             guildManager.Refresh();
         if (result.error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND)
             RefreshStatus();

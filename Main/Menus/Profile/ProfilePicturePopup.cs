@@ -84,9 +84,7 @@ public sealed class ProfilePicturePopup : BasePopup
             {
                 if (!result.Succeeded(out _) && UserInfo.Get().ProfilePicture != wanted)
                 {
-                    GenericErrorPopup.ShowError(title, ("PROFILE_PICTURE_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
-                        Select(saved)
-                    );
+                    result.Tell(title, ("PROFILE_PICTURE_ERROR_TEXT", TextProvider.GetText(result.Reason)), () => Select(saved));
                     return;
                 }
                 UserInfo.Get().ProfilePicture = saved = wanted;

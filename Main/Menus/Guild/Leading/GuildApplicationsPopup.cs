@@ -66,7 +66,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     /// Also closes this popup, for players who may no longer answer applications.
     void Tell(NetworkResult result, string title)
     {
-        var isStale = GuildWritingPopup.IsStale(result.error);
+        var isStale = GuildNetworkHelper.IsStale(result);
         refreshOnClose |= isStale;
         result.Tell(title, (result.Reason, guild!.name), isStale ? Close : null);
     }

@@ -2,7 +2,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
@@ -22,12 +21,9 @@ public abstract class GuildWritingPopup : BasePopup
     /// "-" disables the button; a press on it tells why.
     protected void Allow(bool allowed) => confirm.ButtonUpdateUI(null, allowed ? null : "-");
 
-    internal static bool IsStale(string? error) =>
-        error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
-
     protected void ShowFailure(NetworkResult result, string title, TextProvider.LocaInfo? text = null)
     {
-        var isStale = IsStale(result.error);
+        var isStale = GuildNetworkHelper.IsStale(result);
         if (isStale)
             guildManager.Refresh();
         result.Tell(title, text, isStale ? Close : null);

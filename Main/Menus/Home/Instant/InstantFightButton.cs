@@ -72,9 +72,7 @@ public sealed class InstantFightButton : ButtonBase
                 if (result.Succeeded(out InstantFightRequestResponse? answer))
                     OnReceiveResponse(answer);
                 else
-                    GenericErrorPopup
-                        .ShowError("ERROR", result.Reason, true, null)
-                        ?.AddOnCloseCallback(() => callbackAfterResponse?.Invoke());
+                    result.Tell("ERROR", then: callbackAfterResponse);
             },
             canRetry: false
         );
