@@ -44,6 +44,9 @@ public static partial class UserHelper
 
     public static string LoadAccountUid() => GetUserKeyStringValue(ACCOUNT_UID_PARAM);
 
+    /// Nobody has played on this machine yet, or the last player has signed out.
+    public static bool IsUnknown => GetSessionProvider() == FederatedProvider.None;
+
     public static bool IsGuest => GetSessionProvider().Equals("guest", StringComparison.OrdinalIgnoreCase);
 
     public static void OpenFederatedSession(string token, string userId, string provider)

@@ -48,12 +48,10 @@ public sealed class MenuAccountSetting : Component
         if (FederatedLogin.instance.Name is { Length: > 0 } name)
             signedContainer.GetBelow<TextLocalizer>(true)!.UpdateKey("SETTINGS_SIGNED_AS", name);
         resetGuestButton.Active = UserHelper.IsGuest;
-        signinContainer
-            .GetBelow<TextLocalizer>(true)!
-            .UpdateKey(provider == FederatedProvider.None ? "SETTINGS_SIGN_IN_AGAIN" : "SETTINGS_SIGN_IN");
+        signinContainer.GetBelow<TextLocalizer>(true)!.UpdateKey(UserHelper.IsUnknown ? "SETTINGS_SIGN_IN_AGAIN" : "SETTINGS_SIGN_IN");
         // Accounts cannot be linked during the first lessons.
         signinContainer.Active =
-            provider == FederatedProvider.None
+            UserHelper.IsUnknown
             || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || UserInfo.Get().Guidance.AreFirstStepsDone);
         deleteAccountButton.Active = User.instance.IsAccountLoaded();
         accountIdText.text = UserHelper.LoadAccountUid();

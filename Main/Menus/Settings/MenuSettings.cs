@@ -50,11 +50,10 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         if (!IsAtStart)
             AddPage("SETTINGS_TAB_REMINDERS", reminders, "menus/News");
         AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox");
-        var isUnknown = UserHelper.GetSessionProvider().Length == 0;
-        if (!IsAtStart || !isUnknown)
+        if (!IsAtStart || !UserHelper.IsUnknown)
             AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules");
         // The start screen then calls its button "Sign in".
-        OnSelect(tabs[IsAtStart && isUnknown ? 1 : 0]);
+        OnSelect(tabs[IsAtStart && UserHelper.IsUnknown ? 1 : 0]);
     }
 
     void AddPage(string titleKey, SettingsPanel panel, string icon) =>

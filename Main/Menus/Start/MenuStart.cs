@@ -98,12 +98,11 @@ public sealed class MenuStart : BaseMenu
     /// Shows whether the player is signed in. Only guests can start over, because their story is only on this machine.
     public void ShowAccount()
     {
-        var isUnknown = UserHelper.GetSessionProvider().Length == 0;
         resetButton.Active = UserHelper.IsGuest;
         settingsText.text = TextProvider.GetText(
-            isUnknown || UserHelper.IsGuest ? "SPLASH_SETTINGS_NO_ACCOUNT" : "SPLASH_SETTINGS_ACCOUNT"
+            UserHelper.IsUnknown || UserHelper.IsGuest ? "SPLASH_SETTINGS_NO_ACCOUNT" : "SPLASH_SETTINGS_ACCOUNT"
         );
-        settingsButton.GetBelow<TextLocalizer>(true)!.UpdateKey(isUnknown ? "SPLASH_SETTINGS_LOGIN" : "SPLASH_SETTINGS_GO");
+        settingsButton.GetBelow<TextLocalizer>(true)!.UpdateKey(UserHelper.IsUnknown ? "SPLASH_SETTINGS_LOGIN" : "SPLASH_SETTINGS_GO");
     }
 
     /// There is no header here.

@@ -179,7 +179,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     /// Deletes a guest's account and starts again.
     public void ResetAccount()
     {
-        if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0)
+        if (UserHelper.IsGuest || UserHelper.IsUnknown)
             User.instance.ResetGuestAccount();
         else
             UserHelper.Reset();

@@ -17,7 +17,7 @@ sealed class PopupTermStepRunner : FtueStepRunner
     {
         while (Navigation.IsPopupActive)
             yield return null;
-        if (UserHelper.GetFTUEValidateTerms() == 1 || UserHelper.GetSessionProvider().Length > 0)
+        if (UserHelper.GetFTUEValidateTerms() == 1 || !UserHelper.IsUnknown)
             End();
         else
             Navigation.OpenPopup<TermsPopup>(new(SceneFieldManager.instance.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
