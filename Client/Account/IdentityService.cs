@@ -10,7 +10,7 @@ public sealed class IdentityUser
     public string secret = "";
     public List<string> providers = [];
 
-    /// As the player has typed it on this machine. Empty if older versions have signed in.
+    /// As the player has typed it on this machine. Guests have none, nor have files of older versions.
     public string name = "";
 }
 

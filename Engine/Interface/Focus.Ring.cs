@@ -24,11 +24,11 @@ public static partial class Focus
         list.view = o.World * outer;
         // Beside the edge of a list or of the screen it lies just within, so that all of it is seen.
         Matrix3x2.Invert(list.view, out var back);
-        var seen = Canvas.Bounds(list.Mask ?? new(Vector2.Zero, list.targetSize), back);
+        var visible = Canvas.Bounds(list.Mask ?? new(Vector2.Zero, list.targetSize), back);
         var area = o.rect!.Area;
         var (min, max) = (
-            Vector2.Max(area.Min - new Vector2(RingDistance), seen.Min),
-            Vector2.Min(area.Max + new Vector2(RingDistance), seen.Max)
+            Vector2.Max(area.Min - new Vector2(RingDistance), visible.Min),
+            Vector2.Min(area.Max + new Vector2(RingDistance), visible.Max)
         );
         if (max.X <= min.X || max.Y <= min.Y)
         {

@@ -35,7 +35,7 @@ public static partial class Focus
     /// To be called when a page or a window has opened, or is on top again.
     public static void BeginSoon() => isNew = true;
 
-    /// The same for a screen that is a new errand for the player, who does not come back to where the keys were before.
+    /// The same for a screen on which the player begins something new, instead of going on where the keys were before.
     public static void BeginAnew()
     {
         Set(null);

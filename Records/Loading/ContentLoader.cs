@@ -46,7 +46,7 @@ public sealed class ContentLoader
     public List<ContentError> Errors { get; } = [];
 
     /// Assigns an id to a record that has none. Without this function a missing id is an error.
-    public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; init; }
+    public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; set; }
 
     public void Add(string file, byte[] json) => sources.Add((file, json));
 

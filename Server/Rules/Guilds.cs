@@ -160,7 +160,7 @@ static partial class Guilds
         if (guild.settings.verification == VerificationMode.VERIFICATION)
         {
             // Whoever asks again and again would fill the chat, which forgets its oldest lines.
-            if (!call.Services.Chat.Knows(guild.id, $"KNOCK;{me}", call.ServerTime - 3_600_000))
+            if (!call.Services.Chat.Knows(guild.id, $"KNOCK;{me}", call.ServerTime - TimeUnit.HOUR_IN_MS))
                 Note(call, guild.id, "KNOCK", me);
             return new() { application = register.Apply(guild.id, me), joinTime = register.JoinTime(me) };
         }

@@ -36,8 +36,9 @@ public sealed class WorldBuilder
     public WorldBuilder(string folder)
     {
         this.folder = folder;
-        loader = new() { GiveId = (registry, record) => ids!.Of(registry, record) };
+        loader = new();
         ids = new(Path.Combine(folder, "ids.json"), loader.Errors);
+        loader.GiveId = ids.Of;
         Texts = new(Path.Combine(folder, "Texts"), errors);
         AddSources();
         Catalogue = loader.Load();
