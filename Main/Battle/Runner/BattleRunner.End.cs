@@ -123,16 +123,9 @@ public partial class BattleRunner
         var counts = Victories > victoriesBefore;
         if (counts)
             NotificationManager.Post(new BattleCompletedNotification(Data.internalId, Victories), true);
-        var popup = GenericErrorPopup.ShowError(
-            counts ? "GENERIC_NETWORK_ERROR_TITLE" : endTitle,
-            counts ? "BATTLE_COUNTS" : "BATTLE_DOES_NOT_COUNT",
-            true,
-            _ => Leave()
-        );
-        if (popup == null)
+        var (title, text) = counts ? ("GENERIC_NETWORK_ERROR_TITLE", "BATTLE_COUNTS") : (endTitle, "BATTLE_DOES_NOT_COUNT");
+        if (!Screens.Current.Ask(new(title, text) { Ok = Leave }))
             Leave();
-        else
-            popup.SetCanClickToClose(false);
 
         void Leave()
         {
