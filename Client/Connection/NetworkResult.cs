@@ -7,7 +7,7 @@ namespace Tarnwick.Client;
 
 public delegate void NetworkCallback(NetworkResult result);
 
-/// How a call ended. No error and no data means that the answer could not be read: callers that need the data treat it as a failure.
+/// How a call ended. No error and no data means that the answer could not be read, which is a failure, too.
 public abstract class NetworkResult
 {
     public string? error;
@@ -22,6 +22,9 @@ public abstract class NetworkResult
     /// The player was asked whether to try again, and has cancelled.
     public bool isCancelled;
 
+    /// Whoever has cancelled knows of the failure. What the account then tells after a lost answer is news.
+    public bool IsKnown => isCancelled && !isAccountRead;
+
     /// The account has been loaded between two attempts, so nobody knows whether it includes what the call has done.
     public bool isAgeUnknown;
 
@@ -31,12 +34,12 @@ public abstract class NetworkResult
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
     public string Reason => isAccountRead ? AnswerLost : error ?? ServerError.UNKOWN_ERROR;
 
-    /// Tells the player of a failure, with <paramref name="text"/> in place of the reason, and then calls <paramref name="then"/>. Whoever
-    /// has cancelled knows it already, and only hears of a lost answer.
+    /// Tells the player of a failure that is not known, with <paramref name="text"/> in place of the reason. In any case
+    /// <paramref name="then"/> follows.
     public void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo? text = null, Action? then = null)
     {
         text ??= Reason;
-        if (isCancelled && !isAccountRead)
+        if (IsKnown)
             then?.Invoke();
         else if (then != null)
             Screens.Tell(title, text, then);
