@@ -172,7 +172,7 @@ public sealed class FtueManager : Manager<FtueManager>
             return;
         Calls.CompleteFtue.Send(new(), result =>
         {
-            if (result.error != null)
+            if (!result.Succeeded(out _))
             {
                 Delay(TellServer, 30);
                 return;

@@ -53,12 +53,16 @@ public sealed class FirstBattleTests : LedGame
         Assert.Equal("HELLO", Asked());
         Assert.IsType<Homepage>(Navigation.CurrentMenu);
 
-        // The server hears of the end of the first steps, although the first call fails.
+        // The server hears of the end of the first steps, although the first call fails, and a network's login page answers the second.
         Fault("Error", "/accounts/completeFtue", code: "BROKEN", status: 400);
+        Fault("Stranger", "/accounts/completeFtue", code: "<html>");
         Obey();
         Assert.Single(Requests(1, "/accounts/completeFtue"));
         robot.Wait(31);
         Assert.Equal(2, Requests(2, "/accounts/completeFtue").Length);
+        LetServerFinish();
+        robot.Wait(31);
+        Assert.Equal(3, Requests(3, "/accounts/completeFtue").Length);
     }
 
     BattleRunner Fighting(BattleRunner? before = null)
