@@ -10,6 +10,9 @@ public interface IDifficultyEvent
         public virtual bool Available => true;
         public virtual bool HasUnlockCondition => false;
 
+        /// Open now, after it was locked, and not looked at yet.
+        public bool IsNew(EventData eventData, int diffId) => Available && HasUnlockCondition && !HasBeenSeen(eventData, diffId);
+
         public static bool HasBeenSeen(EventData eventData, int diffId) =>
             PlayerFacts.Current.HasSeenDifficulty(eventData.internalId, diffId);
 

@@ -11,12 +11,7 @@ public sealed class EventDifficultyBadge : Badge
     public void ComputeValue() =>
         UpdateText(
             UserInfo.Get().EventHistoryManager.GetCurrentEventData() is { } current and IDifficultyEvent paths
-                ? paths
-                    .Difficulties.Index()
-                    .Count(p =>
-                        p.Item is { HasUnlockCondition: true, Available: true }
-                        && !IDifficultyEvent.Difficulty.HasBeenSeen(current, p.Index)
-                    )
+                ? paths.Difficulties.Index().Count(p => p.Item.IsNew(current, p.Index))
                 : 0
         );
 }

@@ -68,7 +68,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         var colors = GameDataManager.Current!.eventDifficultySettings;
         foreach (var (i, level) in Record.eventData.Difficulties.Index())
         {
-            var isNew = level is { Available: true, HasUnlockCondition: true } && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i);
+            var isNew = level.IsNew(Event, i);
             var card = EventDifficulty.Create();
             difficultyContainer.Add(card.owner);
             card.Init(
