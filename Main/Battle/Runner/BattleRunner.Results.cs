@@ -12,7 +12,7 @@ public partial class BattleRunner
     {
         var results = Battle.ApplyPassivesEffects(ApplyBlessings(blessings));
         results.ForEach(ApplyResultWithLinked);
-        LetHealthMeetLibrary(quietly: true);
+        MeetLibrary(quietly: true);
     }
 
     /// The first list is the player's, the second the enemies'.

@@ -78,7 +78,7 @@ public partial class BattleRunner
     {
         // The battle may have been restarted during the turn.
         if (--resultsToShow == 0 && !battleEndRegistered)
-            LetHealthMeetLibrary();
+            MeetLibrary();
     }
 
     public IEnumerator ApplyTurnResults(SkillResult result)

@@ -80,7 +80,7 @@ public partial class BattleRunner
 
     /// Corrects the shown health and gauge as soon as no unit is acting or has results to show. Passives may have replaced each other before
     /// they were shown; then no correction is reported.
-    public void LetHealthMeetLibrary(bool quietly = false)
+    public void MeetLibrary(bool quietly = false)
     {
         if (IsShowingTurnResults || Units.Any(unit => unit.IsBusy))
             return;

@@ -247,7 +247,7 @@ public sealed partial class Unit
     /// Ends the turn, or lets the unit act again if it can.
     public void FlagUnitHasPlayed()
     {
-        Battle.LetHealthMeetLibrary();
+        Battle.MeetLibrary();
         Battle.DestroyUnitIfNeeded();
         if (BattleLibUnit.hasPlayed || Battle.IsBattleOver())
             Rest();

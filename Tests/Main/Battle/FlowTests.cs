@@ -153,7 +153,7 @@ public sealed class FlowTests : Field
         Assert.Equal(3, sparks.Count);
         // A full gauge may have taken its last changes in another order than they were shown.
         human.GetBattleLibPlayer().AddUltimateSkillEnergy(99);
-        bench.runner.LetHealthMeetLibrary();
+        bench.runner.MeetLibrary();
         Assert.Equal(10, human.Hud.GetUltimateSkillEnergy());
     }
 
