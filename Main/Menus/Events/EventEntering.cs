@@ -78,7 +78,7 @@ public static class EventEntering
             });
     }
 
-    /// Opens the choice of a difficulty if none has been chosen for this run.
+    /// Opens the choice of a difficulty if none has been chosen for this run. Once the battles are over, only places and shop are left.
     static bool TryDifficultyMenu(EventData record, bool justStarted)
     {
         var id = record.internalId;
@@ -86,6 +86,7 @@ public static class EventEntering
             UserHelper.ClearEventDifficultySeen(id);
         if (
             record is not IDifficultyEvent paths
+            || !justStarted && !record.IsGameplayRunning()
             || !History.enteredEvents.TryGetValue(id, out var entered)
             || !History.DoesEventNeedStartRequest(record) && entered.schedulerEventId == UserHelper.GetEventDifficulty(id).Run
         )

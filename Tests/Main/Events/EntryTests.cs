@@ -249,6 +249,18 @@ public sealed class EntryTests : OnlineGame
     }
 
     [Fact]
+    public void A_tower_that_closed_before_a_path_was_chosen_shows_its_places_and_shop()
+    {
+        At(5, 12);
+        EnterGame();
+        Enter(Event(3), ScreenType.EVENT_DIFFICULTY);
+        At(6, 12);
+        Until(() => !Event(3).IsGameplayRunning());
+        EventManager.instance.OnEventButton(Event(3));
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+    }
+
+    [Fact]
     public void A_new_rank_is_marked_until_the_leaderboard_was_opened()
     {
         EnterGame();
