@@ -64,7 +64,8 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     {
         if (byKey && !Focus.Holds(ButtonComp))
             Interrupt();
-        if (!held)
+        // Whoever slides off the button wants to stop, and may come back.
+        if (!held || !byKey && ButtonComp?.owner.rect!.ContainsScreenPoint(Input.Pointer) == false)
             return;
         waited += Clock.UnscaledStep;
         if (waited < delay)

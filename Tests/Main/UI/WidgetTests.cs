@@ -193,11 +193,19 @@ public sealed class WidgetTests : WidgetFixture
             if (opensWindow)
                 button.Interrupt();
         };
+        var middle = button.owner.rect!.LocalToScreen(button.owner.rect.Area.Center);
+        Input.SetPointer(middle, true);
         button.OnPointerDown(new());
         for (; now < 1; now += 0.01f)
             World.Frame(0.01f);
         Assert.Equal([0, 0.3f, 0.58f, 0.84f], acts.Select(a => a.Item1), (a, b) => MathF.Abs(a - b) < 0.045f);
         Assert.Equal([false, true, true, true], acts.Select(a => a.Item2));
+
+        // While the pointer is elsewhere it rests.
+        Input.SetPointer(new(-99), true);
+        Pass(2);
+        Assert.Equal(4, acts.Count);
+        Input.SetPointer(middle, true);
 
         button.owner.Active = false;
         button.owner.Active = true;
