@@ -22,6 +22,15 @@ sealed class AdCard(float seconds, Action<AdsShowCompletionState> finished) : Co
     public static SceneObject Create(PlayableUnitData? hero, float seconds, Action<AdsShowCompletionState> finished)
     {
         var card = new AdCard(seconds, finished);
+        var leave = Skin.Button(
+            "ADS_CARD_LEAVE",
+            Tone.Rose,
+            () => finished(AdsShowCompletionState.SKIPPED),
+            Skin.Middle(340, 104, 430, 260),
+            42
+        );
+        // It costs the reward.
+        leave.Need<Button>().isDear = true;
         Label name = Skin.Words(hero?.GetNameLoca() ?? TextProvider.GetText("ADS_CARD_TITLE"), 60, smallest: 36),
             text = Skin.Sentence(hero?.GetDescriptionLoca() ?? TextProvider.GetText("ADS_CARD_TEXT"), 32, Skin.Cream, smallest: 22);
         return new("Advert", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, card)
@@ -39,7 +48,7 @@ sealed class AdCard(float seconds, Action<AdsShowCompletionState> finished) : Co
             Skin.Text(name, Skin.Middle(560, 84, 430, -170)),
             Skin.Text(text, Skin.Middle(540, 220, 430, -4)),
             card.bar.owner,
-            Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 430, 260), 42),
+            leave,
         };
     }
 
