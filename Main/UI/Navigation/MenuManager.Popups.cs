@@ -84,10 +84,10 @@ public sealed partial class MenuManager
 
     public void OnBackgroundClicked()
     {
-        if (Navigation.ActivePopup is { } popup)
-            popup.Dismiss();
-        else
+        if (Navigation.ActivePopup is not { } popup)
             popupOverlay?.Active = false;
+        else if (popup.ClosesFromBeside)
+            popup.Dismiss();
     }
 
     public static T? GetPopupInChildren<T>()

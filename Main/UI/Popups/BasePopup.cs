@@ -44,6 +44,9 @@ public abstract class BasePopup : NavigationLayer
     /// After a lost answer: shows the present state, or returns false to be closed.
     public virtual bool ShowAnew() => false;
 
+    /// Whether a press beside the window closes it, as the cross does.
+    public virtual bool ClosesFromBeside => true;
+
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Guild;
@@ -287,6 +288,8 @@ public sealed class HallTests : OnlineGame
         Question().OnCancel();
         Until(() => Rests);
         Frames(5);
+        // Nor does a press beside the window throw it away.
+        robot.Wait(1).Press(new Vector2(20, 20)).Wait(0.5f);
         Assert.Same(popup, Navigation.ActivePopup);
     }
 
