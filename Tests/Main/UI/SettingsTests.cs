@@ -42,10 +42,10 @@ public sealed class SettingsTests : OnlineGame
         Assert.True(Stands<MenuSettings>() && !Navigation.IsPopupActive);
         robot.Press("English").Wait(0.5f).Press("Français");
         Until(Stands<MenuStart>);
-        Assert.Contains("Se connecter", robot.Texts);
+        Assert.Contains("Connexion", robot.Texts);
         Start();
         Until(() => CanStart);
-        Assert.Contains("Se connecter", robot.Texts);
+        Assert.Contains("Connexion", robot.Texts);
     }
 
     /// At the title "Sign in" leads a new player to the page of the account first.
