@@ -372,7 +372,10 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
         Later(TimeSpan.FromHours(25));
         Buy(advert);
-        robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
+        // The second press of a double click comes too early to leave.
+        robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE").Wait(0.5f);
+        Assert.True(AdsManager.instance.IsAdPlaying);
+        robot.Press("ADS_CARD_LEAVE");
         Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());
         Assert.Equal(1015, GoldOnServer);
 
