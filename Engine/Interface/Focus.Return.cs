@@ -14,7 +14,11 @@ public static partial class Focus
     /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
     /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it does so again, so the trace
     /// has no name.
-    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string? Name, Vector2 Place);
+    readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string? Name, Vector2 Place, bool IsLed)
+    {
+        /// Whether the player has led the focus to this very control, and not to one that was there before it.
+        public bool Knows(Control control) => IsLed && Control.TryGetTarget(out var known) && known == control;
+    }
 
     /// How long the list that had the focus has been there without it.
     static float missed;
@@ -27,13 +31,14 @@ public static partial class Focus
         if (Current != control)
             return;
         var list = control.owner.GetAbove<ScrollView>();
-        var name = control == start && list == null ? null : control.owner.name;
+        var isLed = IsLed;
+        var name = isLed || list != null ? control.owner.name : null;
         Set(null);
         if (!byKeyboard)
             return;
         left.RemoveAll(t => t.Control.TryGetTarget(out var known) && known == control);
         if (returns)
-            left.Add(new(new(control), new(list), name, place));
+            left.Add(new(new(control), new(list), name, place, isLed));
     }
 
     /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
@@ -51,8 +56,11 @@ public static partial class Focus
             }
             if (control == null)
                 continue;
+            if (left[i].Knows(control))
+                Set(control);
+            else
+                Offer(control);
             left.RemoveRange(i, left.Count - i);
-            Set(control);
             break;
         }
         missed = isMissed && Current == null ? missed + Clock.UnscaledStep : 0;

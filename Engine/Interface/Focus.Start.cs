@@ -10,7 +10,7 @@ public static partial class Focus
     const float Reaction = 0.25f;
 
     /// Who presses Enter again after fewer seconds is hammering on it, and reads nothing.
-    const float Pause = 0.5f;
+    const float Pause = 0.6f;
 
     /// A screen has opened, and the ring has not come yet.
     static bool isNew;

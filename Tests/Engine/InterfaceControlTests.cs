@@ -381,7 +381,7 @@ public sealed class InterfaceControlTests : InterfaceTests
         errand.Destroy();
         canvas.Add(Fresh());
         popup.Destroy();
-        player.Wait(0.1f).Press(Key.Enter);
+        player.Wait(0.6f).Press(Key.Enter);
         Assert.Equal(["ok", "errand"], calls);
 
         // The same after a field that has taken the focus by itself.

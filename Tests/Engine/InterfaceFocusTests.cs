@@ -201,11 +201,11 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Assert.Equal(["close"], calls);
     }
 
-    /// Three presses a second.
+    /// Two presses a second.
     void Hammer()
     {
         for (var i = 0; i < 10; i++)
-            player.Press(Key.Enter).Wait(0.3f);
+            player.Press(Key.Enter).Wait(0.48f);
     }
 
     [Fact]
@@ -220,6 +220,31 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Assert.Equal(["hero"], calls);
         player.Wait(1).Press(Key.Enter);
         Assert.Equal(["hero", "fight"], calls);
+    }
+
+    [Fact]
+    public void Hammering_on_Enter_after_a_fight_does_not_begin_the_next_one()
+    {
+        canvas.Add(Box("Paper", 0, 0, 1600, 900));
+        var fight = Add("fight", 300, mark: b => b.isFirst = true);
+        Focus.BeginSoon();
+        player.Press(Key.Enter).Wait(1).Press(Key.Enter);
+        Assert.Equal(["fight"], calls);
+        fight.Active = false;
+        fight.Destroy();
+        var next = Add("continue", 0, mark: b => b.isMain = true);
+        next.Get<Button>()!
+            .onClick.Add(() =>
+            {
+                next.Destroy();
+                Add("fight", 300, mark: b => b.isFirst = true);
+                Focus.BeginSoon();
+            });
+        Focus.BeginSoon();
+        Hammer();
+        Assert.Equal(["fight", "continue"], calls);
+        player.Wait(1).Press(Key.Enter);
+        Assert.Equal(["fight", "continue", "fight"], calls);
     }
 
     [Fact]
