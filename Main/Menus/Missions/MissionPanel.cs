@@ -146,6 +146,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         if (collecting.busy || currentList == null)
             return;
         collecting.busy = true;
+        Focus.Set(null);
         MissionNetworkHelper.CollectMission(collecting, currentList, mission, uiMissions, Succeded);
     }
 
@@ -194,5 +195,10 @@ public sealed class MissionPanel : Component, IMissionPanel
     {
         collecting.busy = false;
         claimCallback?.Invoke();
+        // The keys go on at the next reward, and not at what has moved to the place of the last one.
+        if (Focus.IsLed)
+            return;
+        Focus.Set(null);
+        Focus.BeginSoon();
     }
 }

@@ -168,6 +168,29 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
+    public void The_keys_go_on_from_one_collection_to_the_next_and_not_away()
+    {
+        EnterGame();
+        GameDataManager.Current!.GetMissionListDataList()[9].autoCollect = false;
+        Beat(3);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+        var away = Rows.Last().Mission!;
+        away.missionGoType = MissionGoScreenType.UNIT_LIST;
+        Focus.Set(Rows.ElementAt(1).button.button, true);
+        string[] then = ["1:COLLECT 2:GO 4:CLAIMED", "3:COLLECT 2:GO 1:CLAIMED 4:CLAIMED", "2:GO 1:CLAIMED 3:CLAIMED 4:CLAIMED"];
+        foreach (var rows in then)
+        {
+            robot.Press(Key.Enter);
+            UntilShown(rows);
+            robot.WaitUntil(() => Focus.IsVisible).Wait(0.6f);
+            Assert.Same(Rows.First().button.button, Focus.Current);
+        }
+        // Other tests use the same record.
+        away.missionGoType = MissionGoScreenType.NOTHING;
+    }
+
+    [Fact]
     public void Choosing_another_list_shows_what_an_opening_chest_holds()
     {
         EnterGame();
