@@ -182,13 +182,18 @@ public sealed class GrowthTests : HeroGame
                 var shown = (SkillUpPopupData)popup.Data!;
                 cards.Add((shown.skillType, shown.tier, shown.previousTierSkill != null));
                 // A tap that was meant for the button below must not close it.
-                robot.Press(new System.Numerics.Vector2(100, 100));
+                Tap();
                 Assert.Same(popup, Popup<PopupSkillUp>());
-                robot.Wait(2).Press(new System.Numerics.Vector2(100, 100)).Wait(0.1f);
+                robot.Wait(2);
+                Tap();
+                robot.Wait(0.1f);
                 Assert.NotSame(popup, Popup<PopupSkillUp>());
             }
             Assert.False(page.HasPendingOrRunningSkillUp);
             return cards;
+
+            // The first hero's cards are closed with the pointer, those of the other one with a key.
+            void Tap() => _ = number == 4 ? robot.Press(new System.Numerics.Vector2(100, 100)) : robot.Press(Key.Enter);
         }
     }
 

@@ -86,6 +86,8 @@ public sealed class PopupSkillUp : BasePopup
     static SceneObject Create()
     {
         var popup = new PopupSkillUp { genericSoundOnAppear = GenericButtonSfxEnum.None };
+        // For keys. The card itself takes the presses with the pointer.
+        popup.skillCardNode.Add(new Button(popup.SpeedUpAnim) { isSoft = false, isFirst = true });
         return new("Skill up", RectTransform.Fill(), popup)
         {
             new SceneObject(
