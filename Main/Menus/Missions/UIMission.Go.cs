@@ -85,6 +85,8 @@ public sealed partial class UIMission
                     Focus.BeginAnew();
                     if (BattleToWin is { } battle)
                         Navigation.GetCurrentMenu<Homepage>()?.ShowBattle(battle);
+                    else if (missionData.objectives[0].type == MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT)
+                        Navigation.GetCurrentMenu<Homepage>()?.OnIdleButton();
                 });
                 break;
             case MissionGoScreenType.MIRROR:

@@ -226,6 +226,23 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
+    public void The_errand_about_the_chest_of_the_towers_opens_it()
+    {
+        EnterGame();
+        var errand = new MissionData
+        {
+            missionGoType = MissionGoScreenType.HOMEPAGE,
+            objectives = [new(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT, 1)],
+        };
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
+        Arrive<MenuSettings>();
+        var row = UIMission.Create();
+        row.Init(new() { mission = errand, collectAllowed = true }, false);
+        row.GO();
+        Until(() => Popup<IdlePopup>() != null);
+    }
+
+    [Fact]
     public void An_errand_whose_place_is_still_closed_says_so()
     {
         EnterGame();
