@@ -110,9 +110,11 @@ public static partial class Focus
     /// The only thing to press, such as the page of a talk.
     static Control? Only(List<Control> reachable) => reachable is [var only] && IsHarmless(only) && IsMiddleCovered ? only : null;
 
+    /// Whether a key that presses is still down.
+    public static bool IsPressing => Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space);
+
     /// Whether the key that has pressed this control is still down, and nothing has opened over it.
-    public static bool Holds(Control? control) =>
-        control != null && control == pressed && (Input.IsHeld(Key.Enter) || Input.IsHeld(Key.Space)) && CanReach(control);
+    public static bool Holds(Control? control) => control != null && control == pressed && IsPressing && CanReach(control);
 
     /// A press elsewhere removes the focus.
     internal static void Leave(SceneObject? pressed)

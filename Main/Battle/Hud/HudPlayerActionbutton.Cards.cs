@@ -14,6 +14,9 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
     readonly List<SkillCardData> skillCardDatas = [];
     PlayableUnitData? playable;
     float longPressTimer;
+
+    /// With a key, which has already led the ring on to a target.
+    bool isHeldByKey;
     bool allowCardDisplay;
 
     void ForgetCards()
@@ -38,16 +41,20 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
             skillCardDatas.Add(new(habit, 0, GameConstants.passiveSkillUpgrading[0][0], type));
     }
 
-    public void OnPointerDown(PointerEvent e)
+    public void OnPointerDown(PointerEvent e) => BeginLongPress(false);
+
+    void BeginLongPress(bool byKey)
     {
         if (allowCardDisplay)
-            longPressTimer = longPressDuration;
+            (longPressTimer, isHeldByKey) = (longPressDuration, byKey);
     }
 
     public void OnPointerUp(PointerEvent e) => longPressTimer = 0;
 
     protected override void OnFrame()
     {
+        if (isHeldByKey && !Focus.IsPressing)
+            longPressTimer = 0;
         if (
             longPressTimer <= 0
             || skillCardDatas.Count == 0

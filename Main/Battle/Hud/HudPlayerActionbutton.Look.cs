@@ -67,11 +67,14 @@ public sealed partial class HudPlayerActionbutton
     /// Darkens this share of the icon, from the top.
     void Cover(float share) => coolDownMask.rect!.sizeDelta = new(Inner, Inner * share);
 
-    public SceneObject Build(HudPart part, float fromRight) =>
-        new(part.ToString(), Skin.AtBottomRight(fromRight, part == HudPart.Ultimate ? 8 : 24, size, size), appearing)
+    public SceneObject Build(HudPart part, float fromRight)
+    {
+        var button = new Button(OnClick);
+        button.onSubmit.Add(() => BeginLongPress(true));
+        return new(part.ToString(), Skin.AtBottomRight(fromRight, part == HudPart.Ultimate ? 8 : 24, size, size), appearing)
         {
             ready,
-            new SceneObject("Frame", RectTransform.Fill(), outerImage, new Button(OnClick), this)
+            new SceneObject("Frame", RectTransform.Fill(), outerImage, button, this)
             {
                 new SceneObject("Picture", Skin.Middle(size * 0.62f, size * 0.62f), skillImage),
                 coolDownMask,
@@ -82,4 +85,5 @@ public sealed partial class HudPlayerActionbutton
             },
             selectedNode,
         };
+    }
 }

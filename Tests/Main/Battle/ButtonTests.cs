@@ -127,6 +127,20 @@ public sealed class ButtonTests : Field
         Assert.Null(World.First<PopupSkillCard>());
         robot.Hold(Hud.actionAButton.owner, 1.5f);
         Assert.Single(((SkillCardPopupData)World.First<PopupSkillCard>()!.Data!).skillCardDatas);
+
+        // So does a key that is held, and its release uses nothing.
+        World.First<PopupSkillCard>()!.Close();
+        robot.Wait(0.5f);
+        foreach (var (seconds, shows) in new[] { (0.5f, false), (1.5f, true) })
+        {
+            Focus.Set(Hud.actionBButton.owner.Get<Button>(), true);
+            Input.SetKey(Key.Enter, true);
+            robot.Wait(seconds);
+            Input.SetKey(Key.Enter, false);
+            robot.Wait(2);
+            Assert.Equal(shows, World.First<PopupSkillCard>() != null);
+        }
+        Assert.Equal(2, bench.finished.Count);
     }
 
     [Fact]
