@@ -8,6 +8,7 @@ namespace Tarnwick.Main.Menus.Settings;
 /// Signs in with a name and a password, which the game's own server checks.
 public sealed class ProviderPopup : BasePopup
 {
+    const int shortestName = 3;
     const int shortestSecret = 8;
 
     public readonly InputField name;
@@ -16,14 +17,15 @@ public sealed class ProviderPopup : BasePopup
     readonly SceneObject button;
     Action<ProviderAccount?>? answer;
 
-    /// A new name whose word has to be typed once more.
-    ProviderAccount? newName;
+    /// New names with all words that have been typed for them. The one that is typed twice counts, also after a slip in between.
+    readonly List<ProviderAccount> typed = [];
 
     ProviderPopup()
     {
         TextInput.Create(Skin.At(84, 190, 632, 90), out name, "SIGN_IN_NAME");
         TextInput.Create(Skin.At(84, 296, 632, 90), out secret, "SIGN_IN_SECRET");
         button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, OnConfirm, Skin.At(170, 414, 460, 112), 46);
+        button.Need<Button>().onRefused.Add(AskForMore);
         name.characterLimit = 40;
         name.onValueChanged.Add(Check);
         name.onEndEdit.Add(_ =>
@@ -36,8 +38,12 @@ public sealed class ProviderPopup : BasePopup
         secret.onValueChanged.Add(Check);
         secret.onEndEdit.Add(_ =>
         {
-            if (Input.WasPressed(Key.Enter) && button.Need<Button>().interactable)
+            if (!Input.WasPressed(Key.Enter))
+                return;
+            if (button.Need<Button>().interactable)
                 OnConfirm();
+            else
+                AskForMore();
         });
         Check("");
     }
@@ -62,16 +68,24 @@ public sealed class ProviderPopup : BasePopup
             popup.name.Activate();
     }
 
-    void AskAgain(ProviderAccount typed, string why)
+    void AskAgain(ProviderAccount account, string why)
     {
-        newName = typed;
+        typed.Add(account);
         explanation.Need<TextLocalizer>().UpdateKey(why);
-        name.text = typed.Name;
+        name.text = account.Name;
         secret.text = "";
         secret.Activate();
     }
 
-    void Check(string _) => button.Need<Button>().interactable = name.text.Trim().Length >= 3 && secret.text.Length >= shortestSecret;
+    bool HasName => name.text.Trim().Length >= shortestName;
+
+    void Check(string _) => button.Need<Button>().interactable = HasName && secret.text.Length >= shortestSecret;
+
+    void AskForMore()
+    {
+        PopupManager.NotifyUserLoca("SIGN_IN_TOO_SHORT", $"{shortestName}", $"{shortestSecret}");
+        (HasName ? secret : name).Activate();
+    }
 
     void Answer(ProviderAccount? account)
     {
@@ -83,13 +97,14 @@ public sealed class ProviderPopup : BasePopup
     void OnConfirm()
     {
         var account = new ProviderAccount(name.text.Trim(), secret.text);
-        if (account.Name == newName?.Name && account != newName)
+        var isRepeated = typed.Contains(account);
+        if (!isRepeated && typed.Exists(t => t.Name == account.Name))
         {
             AskAgain(account, "SIGN_IN_OTHER_SECRET");
             return;
         }
         NetworkHelper.instance.DisplayLoadingOverlay(true, true);
-        Answer(account with { IsRepeated = account == newName });
+        Answer(account with { IsRepeated = isRepeated });
         Close();
     }
 

@@ -345,8 +345,10 @@ public sealed class SettingsTests : OnlineGame
     }
 
     /// One slip in a word that nobody sees would lock the player out.
-    [Fact]
-    public void The_word_of_a_new_name_counts_once_it_was_typed_twice_in_the_same_way()
+    [Theory]
+    [InlineData("lamp oil and soap", "lamp oil and soup", "lamp oil and soup")]
+    [InlineData("lamp oil and soup", "lamp oil and soap", "lamp oil and soup")]
+    public void The_word_of_a_new_name_counts_once_it_was_typed_twice_in_the_same_way(params string[] words)
     {
         EnterGame();
         SettingButtonComponent.OnSetting();
@@ -358,10 +360,13 @@ public sealed class SettingsTests : OnlineGame
             robot.Wait(0.6f).Type(word).Press(Key.Enter);
         }
         robot.Wait(0.5f).Type("Maren").Press(Key.Enter);
-        Type("SIGN_IN_TEXT", "lamp oil and soap");
-        Type("SIGN_IN_NEW_NAME", "lamp oil and soup");
+        // The keys stay where something is missing.
+        Type("SIGN_IN_TEXT", "lamp");
+        robot.WaitFor(TextProvider.GetText("SIGN_IN_TOO_SHORT", "3", "8"));
+        Type("SIGN_IN_TEXT", words[0]);
+        Type("SIGN_IN_NEW_NAME", words[1]);
         Assert.Null(server.Services.Store.Scalar("SELECT 1 FROM credentials"));
-        Type("SIGN_IN_OTHER_SECRET", "lamp oil and soup");
+        Type("SIGN_IN_OTHER_SECRET", words[2]);
         Assert.Equal(TextProvider.GetText("BIND_SUCCESS_TEXT"), Question().description.text);
         Assert.Equal(("Maren", false), (FederatedLogin.instance.Name, UserHelper.IsGuest));
     }
