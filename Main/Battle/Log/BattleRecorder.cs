@@ -156,12 +156,14 @@ public sealed class BattleRecorder
         }
     }
 
-    /// A battle without an account is not sent.
+    /// The first battle of a new player comes before there is an account. It is not sent.
+    public bool HasAccount => Record.gameInfo.userId.Length > 0;
+
     public void SaveIfNeeded(Action<bool>? told = null)
     {
         if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
             return;
-        if (Record.gameInfo.userId.Length > 0)
+        if (HasAccount)
             LoggingNetworkHelper.SendBattleLog(Record, told);
         else
             told?.Invoke(false);

@@ -58,6 +58,7 @@ public sealed class BattlePausePopup : BasePopup
         base.Init(navigationData);
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
+        reportButton.Active = Battle.CanSaveReplay;
         forfeitButton.interactable = !isOver && !UserInfo.Get().Guidance.AreFirstStepsLeading;
         retry.Init(
             config,

@@ -53,6 +53,8 @@ public partial class BattleRunner
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>
         battleRecorder?.AddAction(actor, action, target);
 
+    public bool CanSaveReplay => battleRecorder?.HasAccount == true;
+
     /// Sends the log, and then tells whether it has arrived.
     public void SaveReplay(string message, Action<bool>? told = null)
     {

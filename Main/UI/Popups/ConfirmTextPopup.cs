@@ -33,6 +33,7 @@ public sealed class ConfirmTextPopup : BasePopup
     {
         confirmButton = Skin.Button("BUTTON_DELETE", Tone.Rose, OnConfirm, Skin.At(40, 470, 330, 112));
         cancelButton = Skin.Button("BUTTON_KEEP", Tone.Green, OnCancel, Skin.At(410, 470, 330, 112));
+        cancelButton.Need<Button>().isMain = true;
     }
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;

@@ -95,6 +95,8 @@ public sealed class FirstStepsTests : LedGame
         Assert.False(BattleRunner.Instance.IsEndRegistered());
         robot.Wait(0.5f).Press("BATTLE_FORFEIT").Wait(0.5f);
         Assert.True(robot.Sees("RETRY_FTUE_INCOMPLETE"));
+        // Nor reported, because there is no account yet.
+        Assert.False(robot.Sees("BATTLE_SEND_LOG"));
 
         // Who loses it begins again.
         var first = BattleRunner.Instance;
