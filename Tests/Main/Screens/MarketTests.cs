@@ -142,6 +142,19 @@ public sealed class MarketTests : ScreenGame
     }
 
     [Fact]
+    public void The_keys_lead_from_flower_to_flower_and_on()
+    {
+        Begin();
+        Draw(("dorabel-shard", 5), ("dorabel-shard", 6), ("dorabel-shard", 7));
+        var flowers = Navigation.CurrentMenu!.owner.GetAllBelow<UiFlowerItem>();
+        Focus.Set(flowers[0].touch, true);
+        robot.Press(Key.Enter).Press(Key.Enter).Press(Key.Enter);
+        Assert.All(flowers, f => Assert.True(f.IsOpen));
+        robot.WaitFor("Continue").Press(Key.Enter);
+        Until(() => Popup<PopupResultRewards>() != null);
+    }
+
+    [Fact]
     public void The_words_about_a_hero_stay_for_a_while_or_until_a_tap()
     {
         Begin();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -104,6 +105,9 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         uiFlowerItems.Remove(flower);
         if (uiFlowerItems.Count > 0)
         {
+            // The keys go on at the nearest one that is still closed.
+            if (Focus.Current == flower.touch)
+                Focus.Set(uiFlowerItems.MinBy(f => Vector3.Distance(f.owner.position, flower.owner.position))!.touch);
             if (!flower.IsLegendaryItem)
                 return;
             Conjure("Flourish");
@@ -119,7 +123,10 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     public void FlowerIsOpen()
     {
         if (--numberFlowerToOpen == 0)
+        {
             backgroundClose.Active = true;
+            Focus.Set(backgroundClose.Get<Button>());
+        }
         openAllRoutine?.Stop();
         if (openAllLaunch)
             openAllRoutine = StartRoutine(OpenAllFlowers(0));

@@ -21,6 +21,8 @@ public sealed class UiFlowerItem : Component
     readonly SceneObject heroPart;
     readonly SceneObject shardPart;
 
+    public readonly Button touch;
+
     readonly MenuMultipleGachaOpening menu;
     readonly Rarity rarity;
     ShardItemData item;
@@ -45,7 +47,8 @@ public sealed class UiFlowerItem : Component
             new SceneObject("Count", Skin.Middle(120, 50, 58, 42), numberShards),
         }.Hidden();
         lotus.secret.With(heroPart, shardPart);
-        new SceneObject("Flower", Skin.Middle(0, 0)) { lotus.owner, Skin.Area("Touch", Skin.Middle(230, 220, 0, -60), OnPress) }.Add(this);
+        touch = Skin.Area("Touch", Skin.Middle(230, 220, 0, -60), OnPress).Need<Button>();
+        new SceneObject("Flower", Skin.Middle(0, 0)) { lotus.owner, touch.owner }.Add(this);
         Hold(item, number);
     }
 
@@ -81,6 +84,7 @@ public sealed class UiFlowerItem : Component
         if (!HoldsHero)
             menu.SwapWithUnitItem(this);
         menu.OpenFlower(this);
+        touch.owner.Active = false;
         if (HoldsHero)
         {
             menu.RemoveUnitFromDico(this);
