@@ -69,7 +69,7 @@ public abstract class BasePopup : NavigationLayer
     }
 
     /// Called when the player closes it by the cross, the back key or a press beside the window.
-    public void Dismiss()
+    public virtual void Dismiss()
     {
         OnReturnButton();
         if (closeStarted)

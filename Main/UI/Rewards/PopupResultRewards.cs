@@ -62,6 +62,15 @@ public class PopupResultRewards : BasePopup
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
     }
 
+    /// An early press shows all rewards, and the next one closes.
+    public override void Dismiss()
+    {
+        if (anim.SkipAnim())
+            scroll.vertical = true;
+        else
+            base.Dismiss();
+    }
+
     [Template("popup/SHOP_RESULT_POPUP")]
     static SceneObject Create()
     {

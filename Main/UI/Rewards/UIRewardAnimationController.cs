@@ -79,11 +79,11 @@ public sealed class UIRewardAnimationController : Component
         }
     }
 
-    /// Shows everything at once, without calling the callback.
-    public void SkipAnim()
+    /// Shows everything at once, without calling the callback. False if everything is there already.
+    public bool SkipAnim()
     {
         if (!animRunning)
-            return;
+            return false;
         foreach (var reward in rewardList)
         {
             NullCheck.SetActive(reward, true);
@@ -91,6 +91,7 @@ public sealed class UIRewardAnimationController : Component
         }
         PlaySound();
         animRunning = false;
+        return true;
     }
 
     void PlaySound()

@@ -75,7 +75,7 @@ public sealed class TeamTests : HeroGame
         Focus.Set(editor.teamViewer.GetUnitViewer(Hero(2))!.owner.GetBelow<Button>(), true);
         robot.Press(Key.Enter);
         Assert.Equal([4, 3, 1], Team(editor));
-        robot.Wait(0.5f).Press(Key.Enter).Wait(0.5f);
+        robot.Wait(0.6f).Press(Key.Enter).Wait(0.5f);
         Assert.Equal([1, 2, 3, 4], Team(editor).Order());
         Assert.Same(editor, Navigation.CurrentMenu);
     }

@@ -80,18 +80,33 @@ public sealed class RewardTests : WidgetFixture
     [InlineData(12, 156)]
     public void A_list_of_rewards_can_be_scrolled_when_all_have_appeared(int count, float size)
     {
+        var list = OpenRewards(count).owner.GetBelow<ScrollView>()!;
+        Pass(0.3f);
+        Assert.False(list.vertical);
+        Pass(6);
+        Assert.Equal((true, count), (list.vertical, list.content.owner.GetAllBelow<UIReward>().Count));
+        Assert.Equal(size, list.content.owner.Need<GridLayout>().cellSize.X);
+    }
+
+    [Fact]
+    public void A_press_while_rewards_appear_shows_all_and_the_next_one_closes()
+    {
+        var popup = OpenRewards(3);
+        popup.Dismiss();
+        Assert.All(popup.owner.GetAllBelow<UIReward>(), r => Assert.True(r.owner.Active));
+        Assert.Same(popup, Navigation.ActivePopup);
+        popup.Dismiss();
+        Assert.Null(Navigation.ActivePopup);
+    }
+
+    BasePopup OpenRewards(int count)
+    {
         Template.AddAll(typeof(Game).Assembly);
         root.Add(SceneParts.Screens(out _));
         Pass(0.05f);
         var rewards = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP);
         for (var i = 0; i < count; i++)
             rewards.shownLoots.Add(new(coin, i + 1));
-        var popup = Navigation.OpenPopup(rewards)!;
-        var list = popup.owner.GetBelow<ScrollView>()!;
-        Pass(0.3f);
-        Assert.False(list.vertical);
-        Pass(6);
-        Assert.Equal((true, count), (list.vertical, list.content.owner.GetAllBelow<UIReward>().Count));
-        Assert.Equal(size, list.content.owner.Need<GridLayout>().cellSize.X);
+        return Navigation.OpenPopup(rewards)!;
     }
 }
