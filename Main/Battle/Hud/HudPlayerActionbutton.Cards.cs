@@ -43,6 +43,14 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 
     public void OnPointerDown(PointerEvent e) => BeginLongPress(false);
 
+    /// On the chosen skill it leads to its targets again.
+    void OnKey()
+    {
+        BeginLongPress(true);
+        if (selected && interactable && !preventPress)
+            OnButtonClick?.Invoke();
+    }
+
     void BeginLongPress(bool byKey)
     {
         if (allowCardDisplay)
@@ -65,10 +73,14 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
         )
             return;
         longPressTimer -= Clock.UnscaledStep;
-        if (longPressTimer <= 0)
-            Navigation.OpenPopup(
-                new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas])
-            );
+        if (longPressTimer > 0)
+            return;
+        // Whoever has read the card has not decided yet.
+        if (isHeldByKey)
+            Focus.Set(owner.Get<Button>());
+        Navigation.OpenPopup(
+            new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas])
+        );
     }
 
     string GetSkillTitle() =>

@@ -70,7 +70,7 @@ public sealed partial class HudPlayerActionbutton
     public SceneObject Build(HudPart part, float fromRight)
     {
         var button = new Button(OnClick);
-        button.onSubmit.Add(() => BeginLongPress(true));
+        button.onSubmit.Add(OnKey);
         return new(part.ToString(), Skin.AtBottomRight(fromRight, part == HudPart.Ultimate ? 8 : 24, size, size), appearing)
         {
             ready,

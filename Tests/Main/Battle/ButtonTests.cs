@@ -140,7 +140,12 @@ public sealed class ButtonTests : Field
             robot.Wait(2);
             Assert.Equal(shows, World.First<PopupSkillCard>() != null);
         }
+        World.First<PopupSkillCard>()!.Close();
+        robot.Wait(1).Press(Key.Enter).Wait(1);
         Assert.Equal(2, bench.finished.Count);
+        // That press has led from the skill to its target.
+        robot.Press(Key.Enter);
+        Bench.Until(() => bench.finished.Count > 2);
     }
 
     [Fact]
