@@ -76,11 +76,13 @@ public sealed class SpeechBubble : Component
     /// The width for the words. It shrinks so as not to cover the target, but not below 60 %.
     float Room(bool isLeft)
     {
-        if (target == null)
-            return widest;
+        const float taken = beside + 2 * margin + 40;
         var screen = owner.Parent!.rect!.Area;
-        var room = (isLeft ? targetArea.Min.X - screen.Min.X : screen.Max.X - targetArea.Max.X) - beside - 2 * margin - 40;
-        return room > 0.6f * widest ? Math.Min(room, widest) : widest;
+        var whole = Math.Min(widest, screen.Width - taken);
+        if (target == null)
+            return whole;
+        var room = (isLeft ? targetArea.Min.X - screen.Min.X : screen.Max.X - targetArea.Max.X) - taken;
+        return room > 0.6f * widest ? Math.Min(room, widest) : whole;
     }
 
     /// The vertical offset that keeps the bubble off the target: below it, or above if there is no room.
