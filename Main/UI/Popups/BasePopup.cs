@@ -44,8 +44,8 @@ public abstract class BasePopup : NavigationLayer
     /// After a lost answer: shows the present state, or returns false to be closed.
     public virtual bool ShowAnew() => false;
 
-    /// Whether a press beside the window closes it, as the cross does.
-    public virtual bool ClosesFromBeside => true;
+    /// A press beside the window closes it, as the cross does, unless that would throw away what the player has written.
+    public bool ClosesFromBeside => !owner.GetAllBelow<InputField>().Any(f => f is { selectsAll: false, text: not "" });
 
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 

@@ -13,10 +13,8 @@ public abstract class GuildWritingPopup : BasePopup
     /// Whether the guild has this text.
     protected virtual bool HasArrived => false;
 
-    // What the player has written must not disappear.
+    /// What the player has written must not disappear.
     public override bool ShowAnew() => !HasArrived;
-
-    public override bool ClosesFromBeside => false;
 
     protected static GuildManager guildManager => UserInfo.Get().GuildManager;
 
