@@ -5,7 +5,7 @@ namespace Tarnwick.Main.UI;
 /// Repeats its action while it is held, faster and faster.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
-    const float initialTriggerDelay = 0.3f;
+    public float initialTriggerDelay = 0.3f;
     const float finalTriggerDelay = 0.1f;
     const int hitsBeforeFinalTriggerDelay = 10;
 

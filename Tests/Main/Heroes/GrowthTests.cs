@@ -22,7 +22,7 @@ public sealed class GrowthTests : HeroGame
         Page(1);
         long gold = Purse(CurrencyEnum.GOLD),
             milk = Purse(CurrencyEnum.MILK);
-        robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 1.9f);
+        robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 2.5f);
         var level = Hero(1).level;
         Assert.InRange(level, 17, 20);
         Assert.Equal(

@@ -15,7 +15,10 @@ public sealed partial class UnitLevelUp
     /// Tells why the level cannot be raised.
     readonly Label starsRequiredText = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20);
     readonly MultiStateButton multiState = new() { button = new() };
-    readonly RepeatButton levelUpButton = new();
+
+    /// A slow click must not buy two levels.
+    readonly RepeatButton levelUpButton = new() { initialTriggerDelay = 0.5f };
+
     readonly Label buttonText = Skin.Words("", 50, wrap: false, smallest: 34);
     readonly UICostList costs = new()
     {
