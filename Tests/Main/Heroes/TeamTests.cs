@@ -33,10 +33,12 @@ public sealed class TeamTests : HeroGame
         int Places() => Header.instance!.owner.GetBelow<TeamNumberComponent>()!.owner.GetAllBelow<Piece>().Count(p => p.color.A == 1);
         Assert.Equal(4, Places());
 
-        // The weakest of the four is replaced.
+        // The weakest of the four is replaced, and a double click counts once.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
         Tap(editor, 5);
+        Tap(editor, 5);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
+        robot.Wait(0.5f);
         // Nobody moves while others leave.
         var last = editor.teamViewer.GetUnitViewer(Hero(Team(editor)[^1]))!.owner;
         var place = last.rect!.anchoredPosition;

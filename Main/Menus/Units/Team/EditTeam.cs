@@ -31,6 +31,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     const float timeToWaitBetweenFadeIn = 0.05f;
     const float timeToWaitBetweenFilter = 0.03f;
+    const float doublePress = 0.4f;
 
     readonly FilterList filters = new();
 
@@ -46,6 +47,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// Another editor has taken over the team, and the heroes as they are in this battle.
     bool isReplaced;
     Routine? showing;
+
+    (PlayableUnitConfig? Hero, double Time) lastPress;
 
     EditTeamMenuData editData => (EditTeamMenuData)data!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
@@ -202,7 +205,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         foreach (var hero in heroes.OrderBy(h => h.startingHpPercentage == 0))
         {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
-            card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
+            card.Init(hero, teamViewer.TeamContains(hero), () => PressCard(hero));
             card.Hide();
         }
         StopRoutine(showing);
@@ -241,6 +244,14 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.SELECTED);
         }
         ShowTeam();
+    }
+
+    /// A double click chooses the hero, and does not send it home again.
+    void PressCard(PlayableUnitConfig hero)
+    {
+        if (hero != lastPress.Hero || Clock.UnscaledNow - lastPress.Time > doublePress)
+            SelectUnit(hero);
+        lastPress = (hero, Clock.UnscaledNow);
     }
 
     /// The figure vanishes, and the keys go on at the hero's card.
