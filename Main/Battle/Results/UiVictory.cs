@@ -96,7 +96,7 @@ public sealed class UiVictory : Component
         };
     }
 
-    public bool CanClose() => state == State.ENDED;
+    public bool CanClose() => state == State.ENDED && rewardAnimController.IsSeen;
 
     BattleResultData Record => screen.Record;
 

@@ -65,10 +65,13 @@ public class PopupResultRewards : BasePopup
     /// An early press shows all rewards, and the next one closes.
     public override void Dismiss()
     {
-        if (anim.SkipAnim())
-            scroll.vertical = true;
-        else
+        if (anim.IsSeen)
+        {
             base.Dismiss();
+            return;
+        }
+        anim.SkipAnim();
+        scroll.vertical = true;
     }
 
     [Template("popup/SHOP_RESULT_POPUP")]

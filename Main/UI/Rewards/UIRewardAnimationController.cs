@@ -7,6 +7,10 @@ namespace Tarnwick.Main.UI;
 public sealed class UIRewardAnimationController : Component
 {
     const float firstDelay = 0.05f;
+
+    /// In fewer seconds nobody sees what a press has shown at once. The second one of a double click comes sooner.
+    const float glance = 0.5f;
+
     public float maxDelayBetweenAppears = 1;
     public float minDelayBetweenAppears = 0.1f;
 
@@ -25,6 +29,10 @@ public sealed class UIRewardAnimationController : Component
     float delayBeforeNextAppear;
 
     bool animRunning;
+    double skipped = double.NegativeInfinity;
+
+    /// Whether the player can have seen all rewards.
+    public bool IsSeen => !animRunning && Clock.UnscaledNow - skipped >= glance;
 
     public void ClearRewardList() => rewardList.Clear();
 
@@ -79,11 +87,11 @@ public sealed class UIRewardAnimationController : Component
         }
     }
 
-    /// Shows everything at once, without calling the callback. False if everything is there already.
-    public bool SkipAnim()
+    /// Shows everything at once, without calling the callback.
+    public void SkipAnim()
     {
         if (!animRunning)
-            return false;
+            return;
         foreach (var reward in rewardList)
         {
             NullCheck.SetActive(reward, true);
@@ -91,7 +99,7 @@ public sealed class UIRewardAnimationController : Component
         }
         PlaySound();
         animRunning = false;
-        return true;
+        skipped = Clock.UnscaledNow;
     }
 
     void PlaySound()

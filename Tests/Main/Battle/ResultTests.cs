@@ -151,6 +151,7 @@ public sealed class ResultTests : OnlineGame
             var file = Directory.GetFiles(BattleRecorder.Folder).Single();
             Assert.DoesNotContain("players", File.ReadAllText(file));
             Popup<BattleResultScreen>()!.OnContinue();
+            Frames(60);
             Popup<BattleResultScreen>()!.OnContinue();
             Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
 
@@ -187,7 +188,8 @@ public sealed class ResultTests : OnlineGame
         // The keys begin at the way on.
         robot.Press(Key.Tab);
         Assert.Equal("BATTLE_CONTINUE", Focus.Current!.owner.Words());
-        // Later than the chest would have opened by itself.
+        // A double click shows the rewards and leaves them there, later than the chest would have opened by itself.
+        Popup<BattleResultScreen>()!.OnContinue();
         Popup<BattleResultScreen>()!.OnContinue();
         Frames(150);
         Assert.Equal("70 | BATTLE_VICTORY | BATTLE_CONTINUE", Popup<BattleResultScreen>()!.owner.Words());

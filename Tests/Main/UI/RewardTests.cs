@@ -94,7 +94,11 @@ public sealed class RewardTests : WidgetFixture
         var popup = OpenRewards(3);
         popup.Dismiss();
         Assert.All(popup.owner.GetAllBelow<UIReward>(), r => Assert.True(r.owner.Active));
+        // Nobody sees them between the presses of a double click.
+        Pass(0.2f);
+        popup.Dismiss();
         Assert.Same(popup, Navigation.ActivePopup);
+        Pass(0.5f);
         popup.Dismiss();
         Assert.Null(Navigation.ActivePopup);
     }
