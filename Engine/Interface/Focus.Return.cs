@@ -41,6 +41,14 @@ public static partial class Focus
             left.Add(new(new(control), new(list), name, place, isLed));
     }
 
+    /// To be called before a window closes for good. The next one of its kind begins anew, not at what was pressed last.
+    public static void LeaveForGood(SceneObject window)
+    {
+        if (Current is { } control && IsWithin(control.owner, window))
+            Forget(control, returns: false);
+        left.RemoveAll(t => t.Control.TryGetTarget(out var known) && IsWithin(known.owner, window));
+    }
+
     /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
     static void Return()
     {

@@ -84,6 +84,7 @@ public abstract class BasePopup : NavigationLayer
         onCloseCallback?.Invoke();
         isClosing = true;
         FilterMusic(null);
+        Focus.LeaveForGood(owner);
         owner.Destroy();
         Navigation.NavigationPopBack(data);
         onPostCloseCallback?.Invoke();

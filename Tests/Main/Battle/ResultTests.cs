@@ -303,6 +303,19 @@ public sealed class ResultTests : OnlineGame
     }
 
     [Fact]
+    public void After_a_new_attempt_the_keys_begin_the_pause_at_its_end_and_not_at_another_attempt()
+    {
+        Fight();
+        var first = Runner.LaunchConfig.battleToken;
+        robot.Press(Key.Escape).Wait(1);
+        Focus.Set(robot.Showing("BATTLE_RETRY").GetAbove<Button>(), true);
+        robot.Press(Key.Enter);
+        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
+        robot.Press(Key.Escape).Wait(1);
+        Assert.Equal("BATTLE_RESUME", Focus.Current!.owner.Words());
+    }
+
+    [Fact]
     public void The_pause_and_the_end_of_a_battle_tell_what_can_be_done()
     {
         Fight();
