@@ -101,13 +101,15 @@ public static partial class Focus
 
     static Control? FirstIn(ScrollView list, List<Control> reachable)
     {
-        // On a slider the next arrow would change something.
-        var parts = reachable.Where(c => IsHarmless(c) && c is not Slider && IsWithin(c.owner, list.owner));
+        var parts = reachable.Where(c => IsHarmless(c) && IsWithin(c.owner, list.owner));
         return list.vertical ? parts.FirstOrDefault() : parts.MinBy(c => MathF.Round(Middle(c).X));
     }
 
+    /// On a slider or a switch the next key would change something, and a text field would keep Escape for itself.
     static bool IsHarmless(Control control) =>
-        !control.isAside && control is not Button { isWayOut: true } and not Button { isDear: true } and not Button { isFirst: true };
+        !control.isAside
+        && control
+            is not (Button { isWayOut: true } or Button { isDear: true } or Button { isFirst: true } or Slider or Toggle or InputField);
 
     /// Whether the controls are what the screen is about. In a scene with few buttons at its edges, Enter may have a meaning of its own.
     static bool IsAbout(List<Control> reachable) =>
