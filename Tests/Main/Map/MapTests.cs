@@ -70,15 +70,21 @@ public class FirstLandTests : MapGame
         robot.Drag(finger, finger + new Vector2(60, 0), 0.2f).Wait(1);
         Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
         var chosen = new HashSet<int>();
+        Control? last = null;
         for (var i = 0; i < 20; i++)
         {
             robot.Press(Key.Tab).Wait(0.3f);
-            if (Focus.Current is not MapPlace)
+            if (Focus.Current is not MapPlace place)
                 continue;
+            last = place;
             robot.Press(Key.Enter);
             chosen.Add(map.SelectedBattleNode!.BattleData!.internalId);
         }
         Assert.Equal([11, 12], chosen.Order());
+        // From the chosen battle another press leads on.
+        Focus.Set(last, true);
+        robot.Press(Key.Enter).Wait(1);
+        Assert.Equal("Battle", Focus.Current!.owner.Words());
     }
 
     [Fact]

@@ -122,7 +122,7 @@ public partial class MapCamera
     /// Moves a place that lies near the edge towards the middle.
     public void BringIn(Shape place)
     {
-        const float calm = 0.6f;
+        const float calm = 0.35f;
         var target = place.Bounds.Center;
         var distance = Vector2.Abs(target - Place) / new Vector2(ratio, orthoSize);
         if (Math.Max(Allows(0) ? distance.X : 0, Allows(1) ? distance.Y : 0) < calm)

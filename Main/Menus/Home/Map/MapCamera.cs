@@ -167,7 +167,14 @@ public partial class MapCamera : Component
     protected virtual bool IsOpen(Shape place) =>
         place.Get<BattleNode>()?.BattleData is { } battle && UserInfo.Get().BattleHistoryManager.IsUnlocked(battle);
 
-    public void Press(Shape place) => OnPressNode(place);
+    /// With a key. From the chosen place it leads on to the button that opens its battle.
+    public void Press(Shape place)
+    {
+        if (currentSlot.IsAlive() && currentSlot == place.owner.GetAbove<BattleNode>())
+            Focus.BeginAnew();
+        else
+            OnPressNode(place);
+    }
 
     /// Handles a tap on a shape.
     protected virtual void OnPressNode(Shape hit)
