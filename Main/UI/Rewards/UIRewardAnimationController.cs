@@ -8,7 +8,7 @@ public sealed class UIRewardAnimationController : Component
 {
     const float firstDelay = 0.05f;
 
-    /// In fewer seconds nobody sees what a press has shown at once. The second one of a double click comes sooner.
+    /// In fewer seconds nobody sees what has appeared. The second press of a double click comes sooner.
     const float glance = 0.5f;
 
     public float maxDelayBetweenAppears = 1;
@@ -29,10 +29,12 @@ public sealed class UIRewardAnimationController : Component
     float delayBeforeNextAppear;
 
     bool animRunning;
-    double skipped = double.NegativeInfinity;
+
+    /// Seconds since the first reward, or since a press has shown all of them.
+    float shown = glance;
 
     /// Whether the player can have seen all rewards.
-    public bool IsSeen => !animRunning && Clock.UnscaledNow - skipped >= glance;
+    public bool IsSeen => !animRunning && shown >= glance;
 
     public void ClearRewardList() => rewardList.Clear();
 
@@ -54,6 +56,7 @@ public sealed class UIRewardAnimationController : Component
             NullCheck.SetActive(reward, false);
         playAppear = menuSound;
         animRunning = true;
+        shown = 0;
         currentElement = 0;
         // Several rewards play a rising scale; a single one has a sound for its rarity.
         if (menuSound != null && rewardList is [IToolTipHandler only])
@@ -70,6 +73,8 @@ public sealed class UIRewardAnimationController : Component
 
     protected override void OnFrame()
     {
+        // The first frames load the pictures. They are long, and nobody has seen anything in them.
+        shown += Math.Min(Clock.UnscaledStep, 0.05f);
         if (!animRunning)
             return;
         delayBeforeNextAppear -= Clock.Step;
@@ -99,7 +104,7 @@ public sealed class UIRewardAnimationController : Component
         }
         PlaySound();
         animRunning = false;
-        skipped = Clock.UnscaledNow;
+        shown = 0;
     }
 
     void PlaySound()
