@@ -151,7 +151,11 @@ public sealed partial class ProfanityCheck : Component
             Ask();
         }
         if (min > 0 && (current?.Length ?? 0) < min)
+        {
             PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());
+            // There may be other fields, which are long enough.
+            textField.Activate();
+        }
         else if (loading.Active)
             PopupManager.NotifyUserLoca("NAME_IS_BEING_READ");
         else

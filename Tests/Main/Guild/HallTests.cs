@@ -271,6 +271,8 @@ public sealed class HallTests : OnlineGame
         Write(popup.content, "See you at the fair");
         Erase(popup.title);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        popup.Notify();
+        Assert.True(popup.title.textField.isFocused);
         Write(popup.title, "Dear all");
         popup.Send();
         Until(() => Popup<GuildMailPopup>() == null);
