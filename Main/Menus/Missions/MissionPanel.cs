@@ -195,10 +195,11 @@ public sealed class MissionPanel : Component, IMissionPanel
     {
         collecting.busy = false;
         claimCallback?.Invoke();
-        // The keys go on at the next reward, and not at what has moved to the place of the last one.
         if (Focus.IsLed)
             return;
+        // The keys go on at the next reward, and not at what has moved to the place of the last one. After the last one they rest.
         Focus.Set(null);
-        Focus.BeginSoon();
+        if (uiMissions.Exists(m => m.owner.Active && m.CanCollect))
+            Focus.BeginSoon();
     }
 }

@@ -178,14 +178,20 @@ public sealed class ErrandTests : OnlineGame
         var away = Rows.Last().Mission!;
         away.missionGoType = MissionGoScreenType.UNIT_LIST;
         Focus.Set(Rows.ElementAt(1).button.button, true);
-        string[] then = ["1:COLLECT 2:GO 4:CLAIMED", "3:COLLECT 2:GO 1:CLAIMED 4:CLAIMED", "2:GO 1:CLAIMED 3:CLAIMED 4:CLAIMED"];
-        foreach (var rows in then)
+        foreach (var rows in new[] { "1:COLLECT 2:GO 4:CLAIMED", "3:COLLECT 2:GO 1:CLAIMED 4:CLAIMED" })
         {
             robot.Press(Key.Enter);
             UntilShown(rows);
             robot.WaitUntil(() => Focus.IsVisible).Wait(0.6f);
             Assert.Same(Rows.First().button.button, Focus.Current);
         }
+        // After the last reward a further press only shows the ring.
+        robot.Press(Key.Enter);
+        UntilShown("2:GO 1:CLAIMED 3:CLAIMED 4:CLAIMED");
+        robot.Wait(1);
+        Assert.Null(Focus.Current);
+        robot.Press(Key.Enter).Wait(1);
+        Assert.Same(Rows.First().button.button, Focus.Current);
         // Other tests use the same record.
         away.missionGoType = MissionGoScreenType.NOTHING;
     }
