@@ -170,7 +170,7 @@ public partial class MapCamera : Component
     /// With a key. From the chosen place it leads on to the button that opens its battle.
     public void Press(Shape place)
     {
-        if (currentSlot.IsAlive() && currentSlot == place.owner.GetAbove<BattleNode>())
+        if (place.Get<BattleNode>() is { } node && node == mapUi?.SelectedBattleNode)
             Focus.BeginAnew();
         else
             OnPressNode(place);
