@@ -3,7 +3,8 @@ namespace Tarnwick.Engine;
 /// Calls its listeners when it is pressed and released.
 public class Button : Control, IPointerClick
 {
-    const float NoticeSeconds = 0.5f;
+    /// In fewer seconds nobody sees what has appeared. The second press of a double click comes sooner.
+    public const float NoticeSeconds = 0.5f;
 
     public Button(params ReadOnlySpan<Action> clicked)
     {

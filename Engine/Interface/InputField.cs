@@ -17,8 +17,6 @@ public interface ICaretText
 /// A text field with one or several lines, with selection, clipboard and undo.
 public class InputField : Control, IDrag, IDragAtOnce
 {
-    const double DoublePress = 0.4;
-
     readonly TextEdit edit = new();
     Graphic? written;
     Marks? marks;
@@ -152,7 +150,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         hasJustSelectedAll = selectsAll && !isFocused;
         Focus.Set(this);
         var at = IndexAt(e);
-        if (Clock.Real - lastPress < DoublePress)
+        if (Clock.Real - lastPress < Pointer.DoublePress)
             edit.SelectWord(at);
         else if (!hasJustSelectedAll)
             edit.Move(at, Input.Shift);

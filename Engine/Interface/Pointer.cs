@@ -8,6 +8,9 @@ public static class Pointer
     /// In shares of the screen's height; a shorter movement is still a press.
     const float DragStart = 0.012f;
 
+    /// Two presses on the same thing within so many seconds are a double click.
+    public const double DoublePress = 0.4;
+
     static readonly List<SceneObject> entered = [];
     static readonly List<SceneObject> inside = [];
     static PointerEvent now = new();

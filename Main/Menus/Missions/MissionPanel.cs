@@ -199,7 +199,7 @@ public sealed class MissionPanel : Component, IMissionPanel
             return;
         // The keys go on at the next reward, and not at what has moved to the place of the last one. After the last one they rest.
         Focus.Set(null);
-        if (uiMissions.Exists(m => m.owner.Active && m.CanCollect))
+        if (uiMissions.Exists(m => m.CanCollect && m.SceneObjectActive))
             Focus.BeginSoon();
     }
 }

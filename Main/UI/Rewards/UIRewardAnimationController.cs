@@ -7,10 +7,6 @@ namespace Tarnwick.Main.UI;
 public sealed class UIRewardAnimationController : Component
 {
     const float firstDelay = 0.05f;
-
-    /// In fewer seconds nobody sees what has appeared. The second press of a double click comes sooner.
-    const float glance = 0.5f;
-
     public float maxDelayBetweenAppears = 1;
     public float minDelayBetweenAppears = 0.1f;
 
@@ -31,10 +27,10 @@ public sealed class UIRewardAnimationController : Component
     bool animRunning;
 
     /// Seconds since the first reward, or since a press has shown all of them.
-    float shown = glance;
+    float shown = Button.NoticeSeconds;
 
     /// Whether the player can have seen all rewards.
-    public bool IsSeen => !animRunning && shown >= glance;
+    public bool IsSeen => !animRunning && shown >= Button.NoticeSeconds;
 
     public void ClearRewardList() => rewardList.Clear();
 

@@ -31,7 +31,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     const float timeToWaitBetweenFadeIn = 0.05f;
     const float timeToWaitBetweenFilter = 0.03f;
-    const float doublePress = 0.4f;
 
     readonly FilterList filters = new();
 
@@ -249,7 +248,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// A double click chooses the hero, and does not send it home again.
     void PressCard(PlayableUnitConfig hero)
     {
-        if (hero != lastPress.Hero || Clock.UnscaledNow - lastPress.Time > doublePress)
+        if (hero != lastPress.Hero || Clock.UnscaledNow - lastPress.Time > Pointer.DoublePress)
             SelectUnit(hero);
         lastPress = (hero, Clock.UnscaledNow);
     }
