@@ -51,22 +51,26 @@ public sealed class LiveScreens : Screens
     {
         if (MenuManager.GetPopupInChildren<ConfirmTextPopup>() != null)
             return;
-        Navigation
-            .OpenPopup(
-                new ConfirmTextPopup.ConfirmTextNavigationLayerData(
-                    keep,
-                    leave,
-                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"),
-                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"),
-                    TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")
-                )
+        BasePopup? popup = null;
+        popup = Navigation.OpenPopup(
+            new ConfirmTextPopup.ConfirmTextNavigationLayerData(
+                () =>
                 {
-                    confirmKey = "BUTTON_KEEP",
-                    cancelKey = "BUTTON_LET_GO",
-                    isSafe = true,
-                }
+                    popup?.Close();
+                    keep();
+                },
+                leave,
+                TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"),
+                TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"),
+                TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")
             )
-            ?.SetCanClickToClose(false);
+            {
+                confirmKey = "BUTTON_KEEP",
+                cancelKey = "BUTTON_LET_GO",
+                isSafe = true,
+            }
+        );
+        popup?.SetCanClickToClose(false);
     }
 
     public override Action CloseCurtain(bool showText)

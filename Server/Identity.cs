@@ -54,7 +54,7 @@ static class Identity
                     throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
                 // A slip in a new word would lock its owner out.
                 if (!person.isWordRepeated)
-                    throw new Refusal("NAME_UNKNOWN");
+                    throw new Refusal("WORD_NOT_REPEATED");
                 if (owner == null && (long)call.Store.Scalar("SELECT count(*) FROM credentials WHERE identity = $1", id)! >= names)
                     throw new Refusal("SERVICE_UNAVAILABLE", 503);
                 Link(call, id, credential, password);

@@ -98,7 +98,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
                 User.instance.OnLinkSuccessful(GenerateUserData(""));
             else if (error == IdentityError.CredentialInUse)
                 AskForConnect(name, loginFlow);
-            else if (error == IdentityError.UnknownName)
+            else if (error == IdentityError.WordNotRepeated)
                 TriggerGoogleLogin(name);
             else
             {

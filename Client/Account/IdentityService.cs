@@ -24,6 +24,7 @@ public enum IdentityError
     WrongSecret = 9,
     CredentialInUse = 10,
     UnknownName = 11,
+    WordNotRepeated = 12,
     UserNotFound = 14,
     NetworkRequestFailed = 19,
     Other = 42,
@@ -120,6 +121,7 @@ public sealed class IdentityService
                     : result.error == ServerError.NO_CONNECTION_ERROR ? IdentityError.NetworkRequestFailed
                     : result.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
                     : result.error == "NAME_UNKNOWN" ? IdentityError.UnknownName
+                    : result.error == "WORD_NOT_REPEATED" ? IdentityError.WordNotRepeated
                     : result.error == "WRONG_SECRET" ? IdentityError.WrongSecret
                     : result.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
                     : IdentityError.Other

@@ -52,14 +52,14 @@ public static partial class Focus
     /// The first that can be reached belongs to this screen; later ones may be in its header, which other screens share.
     static void Return()
     {
-        var isMissed = false;
+        var (isMissed, waited) = (false, missed + Clock.UnscaledStep);
         for (var i = 0; i < left.Count; i++)
         {
             var control = Successor(left[i]);
             if (control == null && left[i].List.TryGetTarget(out var list) && list is { IsActiveAndEnabled: true } && IsOnTop(list))
             {
                 isMissed = true;
-                if (missed >= Patience)
+                if (waited >= Patience)
                     control = NearestIn(list, left[i].Place, CanReach);
             }
             if (control == null)
@@ -71,7 +71,7 @@ public static partial class Focus
             left.RemoveRange(i, left.Count - i);
             break;
         }
-        missed = isMissed && Current == null ? missed + Clock.UnscaledStep : 0;
+        missed = isMissed && Current == null ? waited : 0;
     }
 
     static Control? Successor(Trace trace)

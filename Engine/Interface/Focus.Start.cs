@@ -63,7 +63,7 @@ public static partial class Focus
     {
         var step = Math.Min(Clock.UnscaledStep, 0.1f);
         (rested, seen, quiet) = (rested + step, seen + step, quiet + step);
-        if (!isNew || rested < Rest || Current == null && missed > 0)
+        if (!isNew || rested < Rest || Current == null && missed is > 0 and < Patience)
             return;
         Prepare();
         var reachable = InReadingOrder();
@@ -74,8 +74,7 @@ public static partial class Focus
             return;
         }
         isNew = false;
-        // A text field would keep Escape for itself.
-        if (Current == null && first is not InputField)
+        if (Current == null)
             Offer(first);
     }
 
@@ -87,7 +86,7 @@ public static partial class Focus
     }
 
     /// It begins with what the screen is about. If there is only a way out or a price, it begins with the way out, and with that of a window
-    /// rather than that of the screen behind it, which comes before it.
+    /// rather than that of the screen behind it, which comes before it. With a price it begins only where nothing else is asked for, and never with a text field.
     static Control? First(List<Control> reachable)
     {
         return Main(reachable)
@@ -96,7 +95,7 @@ public static partial class Focus
             ?? (LargestList is { } list ? FirstIn(list, reachable) : null)
             ?? reachable.Find(IsHarmless)
             ?? reachable.FindLast(c => c is Button { isWayOut: true, isAside: false })
-            ?? reachable.FirstOrDefault();
+            ?? reachable.Find(c => !c.isAside && c is not InputField);
     }
 
     static Control? FirstIn(ScrollView list, List<Control> reachable)
@@ -105,7 +104,7 @@ public static partial class Focus
         return list.vertical ? parts.FirstOrDefault() : parts.MinBy(c => MathF.Round(Middle(c).X));
     }
 
-    /// On a slider or a switch the next key would change something, and a text field would keep Escape for itself.
+    /// On a slider, on a switch or in a text field the next key would change something.
     static bool IsHarmless(Control control) =>
         !control.isAside
         && control

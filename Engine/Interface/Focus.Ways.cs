@@ -17,7 +17,12 @@ public static partial class Focus
         var reachable = InReadingOrder();
         if (reachable.Count == 0)
             return;
-        Set(Current == null ? First(reachable) : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count], true);
+        Set(
+            Current == null
+                ? First(reachable) ?? reachable[0]
+                : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count],
+            true
+        );
     }
 
     /// To the next control in a direction, or back to the last one. A list is scrolled to its end before the focus leaves it there.

@@ -99,8 +99,10 @@ public static partial class Focus
         Show(control, 0);
         if (!CanReach(control))
             return;
+        pressed = control;
         // From now on it can be pressed quickly.
-        (pressed, start) = (control, null);
+        if (start == control)
+            start = null;
         control.OnSubmit();
     }
 

@@ -92,6 +92,12 @@ public class InputField : Control, IDrag, IDragAtOnce
 
     public bool isFocused => Focus.Current == this;
 
+    /// What was here before the player began to write.
+    string? former;
+
+    /// Whether the player has written something that would be lost with the field.
+    public bool IsWritten => former != null && former != edit.Text;
+
     ICaretText Line => (ICaretText)written!;
 
     public void SetTextWithoutNotify(string value)
@@ -190,6 +196,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         }
         if (old != edit.Text)
         {
+            former ??= old;
             Show();
             onValueChanged.Invoke(edit.Text);
         }
@@ -197,8 +204,8 @@ public class InputField : Control, IDrag, IDragAtOnce
             Restart();
         if (Input.WasPressed(Key.Escape))
         {
-            // The same key would also close the window that contains the field, and what has been typed would be lost.
-            if (edit.Text != "")
+            // The same key would also leave the screen that contains the field.
+            if (IsWritten)
                 Input.Take(Key.Escape);
             Focus.Forget(this, returns: false);
         }

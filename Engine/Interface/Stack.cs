@@ -23,13 +23,6 @@ public abstract class Stack(int along) : LayoutGroup
         set => Set(ref field, value);
     }
 
-    /// Reverses the order of the children.
-    public bool backwards
-    {
-        get;
-        set => Set(ref field, value);
-    }
-
     public override void CalculateLayoutInputHorizontal()
     {
         base.CalculateLayoutInputHorizontal();
@@ -114,9 +107,8 @@ public abstract class Stack(int along) : LayoutGroup
         var growth = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
         var surplus = flexible > 0 ? Math.Max(0, room - preferred) / flexible : 0;
         var at = surplus > 0 ? padding.Start(axis) : StartOffset(axis, Math.Min(Math.Max(room, min), preferred));
-        for (var i = 0; i < children.Count; i++)
+        foreach (var child in children)
         {
-            var child = children[backwards ? children.Count - 1 - i : i];
             var (least, wanted, share) = Wishes(child, axis);
             var length = least + (wanted - least) * growth + share * surplus;
             SetChild(child, axis, at, length);

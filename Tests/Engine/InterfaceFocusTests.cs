@@ -195,9 +195,15 @@ public sealed class InterfaceFocusTests : InterfaceTests
     public void Enter_alone_never_pays()
     {
         canvas.Add(Box("Paper", 0, 0, 1600, 900));
-        Add("buy", -300, mark: b => (b.isDear, b.isMain) = (true, true));
-        Add("close", 300, mark: b => b.isWayOut = true);
+        var buy = Add("buy", -300, mark: b => (b.isDear, b.isMain) = (true, true));
+        var close = Add("close", 300, mark: b => b.isWayOut = true);
         player.Wait(1).Press(Key.Enter).Wait(1).Press(Key.Enter);
+        Assert.Equal(["close"], calls);
+        // Nor beside what there is to watch, as in an advert.
+        close.Destroy();
+        buy.Get<Button>()!.isAside = true;
+        for (var i = 0; i < 4; i++)
+            player.Wait(1).Press(Key.Enter);
         Assert.Equal(["close"], calls);
     }
 
@@ -305,6 +311,32 @@ public sealed class InterfaceFocusTests : InterfaceTests
         }
         player.Wait(0.1f).Press(Key.Down).Press(Key.Enter).Wait(0.5f);
         Assert.Equal("errand 1", Focus.Current!.owner.name);
+    }
+
+    [Fact]
+    public void After_the_last_one_of_a_list_Enter_shows_the_ring_elsewhere()
+    {
+        Add("season", -700);
+        Add("back", -700, -300);
+        var errand = Box("errand", 0, 0, 300, 100);
+        errand.Add(new Button(errand.Destroy));
+        List(300, new Column()).Add(errand);
+        player.Wait(0.1f);
+        Focus.Set(errand.Get<Button>(), true);
+        player.Press(Key.Enter).Wait(1).Press(Key.Enter).Wait(1);
+        Assert.Equal("season", Focus.Current?.owner.name);
+    }
+
+    [Fact]
+    public void A_hurried_Enter_on_the_main_button_makes_no_other_one_meant()
+    {
+        canvas.Add(Box("Paper", 0, 0, 1600, 900));
+        Add("main", 300, mark: b => b.isMain = true);
+        var row = Add("row", -300);
+        player.Wait(0.1f).Press(Key.Tab);
+        Focus.Lend(row.Get<Button>()!, returns: false);
+        player.Press(Key.Enter).Press(Key.Enter);
+        Assert.Equal(["main", "main"], calls);
     }
 
     [Fact]

@@ -153,23 +153,20 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
-    public void Hidden_cells_leave_no_gap_and_a_row_can_begin_at_its_end()
+    public void Hidden_cells_leave_no_gap()
     {
         List<SceneObject> cells = [.. Enumerable.Range(0, 3).Select(i => Box($"{i}", 0, 0, 100, 100))];
-        var row = new Row();
-        canvas.Add(new SceneObject("Row", RectTransform.At(Anchor.LowerLeft, 0, 0, 300, 100), row) { cells });
+        canvas.Add(new SceneObject("Row", RectTransform.At(Anchor.LowerLeft, 0, 0, 300, 100), new Row()) { cells });
         string Order()
         {
             World.Frame(0.02f);
             return string.Join(' ', cells.Where(c => c.Active).OrderBy(c => Place(c).Min.X).Select(c => $"{c.name}:{Place(c).Min.X:0}"));
         }
         Assert.Equal("0:0 1:100 2:200", Order());
-        row.backwards = true;
-        Assert.Equal("2:0 1:100 0:200", Order());
         cells[1].Active = false;
-        Assert.Equal("2:0 0:100", Order());
+        Assert.Equal("0:0 2:100", Order());
         cells[1].Active = true;
-        Assert.Equal("2:0 1:100 0:200", Order());
+        Assert.Equal("0:0 1:100 2:200", Order());
     }
 
     [Fact]

@@ -126,14 +126,14 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             return (string?)(await player.Post("/identity/link", link)).Answer["error"];
         }
         var (first, second) = (await Somebody(), await Somebody());
-        Assert.Equal("NAME_UNKNOWN", await Link(first, "wick", "lamp oil and soap", isWordRepeated: false));
+        Assert.Equal("WORD_NOT_REPEATED", await Link(first, "wick", "lamp oil and soap", isWordRepeated: false));
         Assert.Null(await Link(first, "wick"));
         Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link(second, "Wick"));
         for (var i = 0; i < 9; i++)
             services.Store.Execute("INSERT INTO credentials VALUES ($1, $2)", $"google.com:wick {i}", (string)first["userId"]!);
         Assert.Equal("SERVICE_UNAVAILABLE", await Link(first, "wick 9"));
         // The owner may choose another password, which needs the same care.
-        Assert.Equal("NAME_UNKNOWN", await Link(first, "wick", "soup and lamp oik", isWordRepeated: false));
+        Assert.Equal("WORD_NOT_REPEATED", await Link(first, "wick", "soup and lamp oik", isWordRepeated: false));
         Assert.Null(await Link(first, "wick", "soup and lamp oil"));
         using var elsewhere = await Caller.SignIn(everything.Server.Address, "wick", "soup and lamp oil");
     }

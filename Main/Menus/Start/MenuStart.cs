@@ -31,7 +31,8 @@ public sealed class MenuStart : BaseMenu
     {
         tapToStartObject.Add(new Breathing());
         settingsButton = Skin.Button("SPLASH_SETTINGS_GO", Tone.Blue, OnSettingButton, Skin.AtRight(24, 24, 254, 92), 38, "sign-settings");
-        resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
+        // Not where the settings, which a change of language closes, had their way back.
+        resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.AtRight(24, 180, 254, 80), 32, "sign-retry");
         forGuests = new("For guests", RectTransform.Fill()) { resetButton };
     }
 

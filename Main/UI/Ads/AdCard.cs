@@ -30,7 +30,7 @@ sealed class AdCard(float seconds, Action<AdsShowCompletionState> finished) : Co
             42
         );
         // It costs the reward.
-        leave.Need<Button>().isDear = true;
+        (leave.Need<Button>().isDear, leave.Need<Button>().isAside) = (true, true);
         Label name = Skin.Words(hero?.GetNameLoca() ?? TextProvider.GetText("ADS_CARD_TITLE"), 60, smallest: 36),
             text = Skin.Sentence(hero?.GetDescriptionLoca() ?? TextProvider.GetText("ADS_CARD_TEXT"), 32, Skin.Cream, smallest: 22);
         return new("Advert", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, card)

@@ -84,10 +84,10 @@ public sealed partial class MenuManager
 
     public void OnBackgroundClicked()
     {
-        if (Navigation.ActivePopup is not { } popup)
+        if (Navigation.ActivePopup is { } popup)
+            popup.GoBack();
+        else
             popupOverlay?.Active = false;
-        else if (popup.ClosesFromBeside)
-            popup.Dismiss();
     }
 
     public static T? GetPopupInChildren<T>()

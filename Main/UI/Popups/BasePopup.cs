@@ -44,9 +44,6 @@ public abstract class BasePopup : NavigationLayer
     /// After a lost answer: shows the present state, or returns false to be closed.
     public virtual bool ShowAnew() => false;
 
-    /// A press beside the window closes it, as the cross does, unless that would throw away what the player has written.
-    public bool ClosesFromBeside => !owner.GetAllBelow<InputField>().Any(f => f is { selectsAll: false, text: not "" });
-
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;
@@ -66,6 +63,13 @@ public abstract class BasePopup : NavigationLayer
     {
         if (CanClickToClose())
             Close();
+    }
+
+    /// The back key, or a press beside the window. Only the cross throws away what the player has written.
+    public void GoBack()
+    {
+        if (!owner.GetAllBelow<InputField>().Any(f => f is { selectsAll: false, IsWritten: true }))
+            Dismiss();
     }
 
     /// Called when the player closes it by the cross, the back key or a press beside the window.

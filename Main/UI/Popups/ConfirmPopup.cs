@@ -31,7 +31,7 @@ public sealed class ConfirmPopup : BasePopup
 {
     readonly Label title = Skin.Words("", 50);
     readonly Label desc = AssetText.AddIcons(Skin.Sentence("", 38, smallest: 24));
-    readonly SceneObject cancel = Skin.CloseButton("BUTTON_CANCEL", Tone.Rose, Skin.Middle(330, 112));
+    readonly SceneObject cancel = Skin.CloseButton("BUTTON_CANCEL", Tone.Blue, Skin.Middle(330, 112));
     readonly CostButton costButton;
 
     ConfirmPopup() => CostButton.Create("BUTTON_OK", Tone.Green, Confirm, Skin.Middle(410, 112), out costButton, 48, 2);
@@ -45,9 +45,11 @@ public sealed class ConfirmPopup : BasePopup
         title.owner.Parent!.Active = record.title.Length > 0;
         if (record.confirmKey.Length > 0)
             costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
+        costButton.ButtonUpdateUI(record.costs);
+        // Who can say no is asked for something, which no press for what was there before may give.
+        costButton.multiState!.button.isDear |= record.cancel;
         if (record.keepKey.Length > 0)
             Warn(record.keepKey);
-        costButton.ButtonUpdateUI(record.costs);
         // Two prices need more room.
         if (record.costs is { Count: > 1 })
             (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (new(240, 112), new(500, 112));
@@ -57,12 +59,8 @@ public sealed class ConfirmPopup : BasePopup
     void Warn(string keepKey)
     {
         cancel.GetBelow<TextLocalizer>(true)!.UpdateKey(keepKey);
-        Skin.Dress(cancel.Get<Button>()!, cancel.Get<Piece>()!, Tone.Green);
-        cancel.Get<Button>()!.isMain = true;
-        costButton.tone = Tone.Rose;
+        Skin.Choices(cancel, costButton.owner);
         (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (costButton.owner.rect.sizeDelta, cancel.rect.sizeDelta);
-        // The safe choice is at the right.
-        cancel.SiblingIndex = 1;
     }
 
     public void Confirm()
@@ -88,8 +86,9 @@ public sealed class ConfirmPopup : BasePopup
                         new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
                     )
                     {
-                        popup.cancel,
                         popup.costButton.owner,
+                        // The answer that changes nothing is at the right, as in every question.
+                        popup.cancel,
                     }
                 )
         );

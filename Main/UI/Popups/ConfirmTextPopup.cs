@@ -19,7 +19,7 @@ public sealed class ConfirmTextPopup : BasePopup
         public string confirmKey = "BUTTON_DELETE";
         public string cancelKey = "BUTTON_KEEP";
 
-        /// Makes the confirming button green instead of red.
+        /// The answer that the player types loses nothing, but the other one does.
         public bool isSafe;
     }
 
@@ -32,8 +32,7 @@ public sealed class ConfirmTextPopup : BasePopup
     ConfirmTextPopup()
     {
         confirmButton = Skin.Button("BUTTON_DELETE", Tone.Rose, OnConfirm, Skin.At(40, 470, 330, 112));
-        cancelButton = Skin.Button("BUTTON_KEEP", Tone.Green, OnCancel, Skin.At(410, 470, 330, 112));
-        cancelButton.Need<Button>().isMain = true;
+        cancelButton = Skin.Button("BUTTON_KEEP", Tone.Green, OnCancel, Skin.At(40, 470, 330, 112));
     }
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;
@@ -44,26 +43,27 @@ public sealed class ConfirmTextPopup : BasePopup
         title.text = Record.title;
         desc.text = Record.desc;
         placeholderText.text = Record.confirmText;
-        Dress(confirmButton, Record.confirmKey, Record.isSafe);
-        Dress(cancelButton, Record.cancelKey, !Record.isSafe);
+        confirmButton.GetBelow<TextLocalizer>()!.UpdateKey(Record.confirmKey);
+        cancelButton.GetBelow<TextLocalizer>()!.UpdateKey(Record.cancelKey);
+        var (safe, other) = Record.isSafe ? (confirmButton, cancelButton) : (cancelButton, confirmButton);
+        Skin.Choices(safe, other);
+        // The safe choice is at the right.
+        safe.rect!.anchoredPosition = new(410, -470);
         confirmButton.Need<Button>().interactable = false;
-    }
-
-    static void Dress(SceneObject button, string key, bool isSafe)
-    {
-        button.GetBelow<TextLocalizer>()!.UpdateKey(key);
-        Skin.Dress(button.Need<Button>(), button.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
     }
 
     /// The text has to match exactly.
     public void OnInputChange(string input) => confirmButton.Need<Button>().interactable = input == Record.confirmText;
 
-    public void OnConfirm()
+    /// Also at the end of the word Enter gives the safe answer.
+    void OnEnter()
     {
-        var confirm = Record.onConfirm;
-        Close();
-        confirm?.Invoke();
+        if (Record.isSafe && Input.WasPressed(Key.Enter))
+            confirmButton.Need<Button>().Click();
     }
+
+    /// The popup stays open: what is confirmed leaves the screen by itself.
+    public void OnConfirm() => Record.onConfirm?.Invoke();
 
     public void OnCancel()
     {
@@ -78,6 +78,7 @@ public sealed class ConfirmTextPopup : BasePopup
         var typed = Skin.Print("", 44, align: HorizontalAlignment.Left);
         var field = new InputField { textComponent = typed, placeholder = popup.placeholderText };
         field.onValueChanged.Add(popup.OnInputChange);
+        field.onEndEdit.Add(_ => popup.OnEnter());
         return new("TypedConfirmation", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(780, 624), look: "panel-paper")

@@ -11,16 +11,11 @@ public sealed partial class GenericErrorPopup
     public readonly SceneObject retryButton;
     readonly SceneObject closeButton = Skin.Cross(Skin.Corner);
 
-    /// The button that was added first is at the right.
+    /// The buttons in the order in which they were added.
     readonly SceneObject actionsContainer = new(
         "Actions",
         RectTransform.At(Anchor.LowerCenter, 0, 54, 740, 112),
-        new Row
-        {
-            spacing = 24,
-            childAlignment = Anchor.MiddleCenter,
-            backwards = true,
-        }
+        new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
     );
 
     GenericErrorPopup()

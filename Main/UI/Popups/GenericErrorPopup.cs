@@ -77,7 +77,11 @@ public sealed partial class GenericErrorPopup : BasePopup
     public GenericErrorPopup AddCancelButton(Action<GenericErrorPopup>? callback)
     {
         (cancelCallback, hasCancelButton) = (callback, true);
-        return Add(cancelButton);
+        Add(cancelButton);
+        // Who can say no to "OK" is asked about something that would be lost.
+        if (okButton.Active)
+            Skin.Choices(cancelButton, okButton);
+        return this;
     }
 
     public GenericErrorPopup AddRetryButton(Action<GenericErrorPopup>? callback)
@@ -86,17 +90,10 @@ public sealed partial class GenericErrorPopup : BasePopup
         return Add(retryButton);
     }
 
-    /// Sets the texts of the buttons for an action that cannot be undone: cancelling becomes the main button.
     public void NameButtons(string ok, string cancel)
     {
         okButton.GetBelow<TextLocalizer>(true)!.UpdateKey(ok);
         cancelButton.GetBelow<TextLocalizer>(true)!.UpdateKey(cancel);
-        var (yes, no) = (okButton.Get<Button>()!, cancelButton.Get<Button>()!);
-        Skin.Dress(yes, okButton.Get<Piece>()!, Tone.Rose);
-        Skin.Dress(no, cancelButton.Get<Piece>()!, Tone.Green);
-        (yes.isMain, no.isMain) = (false, true);
-        // The safe choice is at the right.
-        cancelButton.SiblingIndex = 0;
     }
 
     GenericErrorPopup Add(SceneObject button)

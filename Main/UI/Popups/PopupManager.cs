@@ -37,7 +37,7 @@ public sealed class PopupManager : Singleton<PopupManager>
     {
         if (Navigation.ActivePopup is not { } popup)
             return false;
-        popup.Dismiss();
+        popup.GoBack();
         return true;
     }
 

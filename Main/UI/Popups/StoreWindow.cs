@@ -73,7 +73,7 @@ public sealed class StoreWindow : Component
         buttons.Add(
             Button(
                 isEnough ? "TEST_STORE_CANCEL" : "BUTTON_OK",
-                isEnough ? Tone.Rose : Tone.Green,
+                isEnough ? Tone.Blue : Tone.Green,
                 new(PurchaseFailureReason.UserCancelled)
             )
         );

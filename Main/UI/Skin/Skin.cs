@@ -128,6 +128,20 @@ public static partial class Skin
         Pieces.Get(look + "-pressed", sprite => control.pressedSprite = sprite);
     }
 
+    /// Dresses the two answers to a question. Enter gives the safe one, and the other only if the player has led the keys to it.
+    public static void Choices(SceneObject safe, SceneObject other)
+    {
+        Answer(safe, true);
+        Answer(other, false);
+
+        static void Answer(SceneObject answer, bool isSafe)
+        {
+            var button = answer.Need<Button>();
+            Dress(button, answer.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
+            (button.isMain, button.isDear, button.isAside) = (isSafe, !isSafe, !isSafe);
+        }
+    }
+
     /// A button with the text of a key.
     public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, float size = 42, string icon = "") =>
         Button(key, tone, press, rect, out _, size, icon);

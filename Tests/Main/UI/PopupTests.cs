@@ -108,15 +108,73 @@ public sealed class PopupTests : WidgetFixture
         robot.Wait(0.2f);
         Assert.Equal(["no"], told);
 
-        // Where something would be lost, the Enter key keeps it.
-        Open().AddCancelButton(_ => told.Add("no")).NameButtons("LEAVE", "STAY");
-        robot.Wait(0.5f).Press(Key.Enter).Wait(0.2f);
-        Assert.Equal(["no", "no"], told);
-
         // The scene ends before the player has answered.
         Open().owner.Destroy();
         robot.Wait(0.2f);
-        Assert.Equal(["no", "no", "gone"], told);
+        Assert.Equal(["no", "gone"], told);
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 0.3f)]
+    [InlineData(12, 0.3f)]
+    [InlineData(4, 1.4f)]
+    public void Enter_is_never_the_answer_that_loses_something(int presses, float pause)
+    {
+        List<string> lost = [];
+        Action Lose(string what) => () => lost.Add(what);
+        ConfirmTextPopup.ConfirmTextNavigationLayerData Typed(Action? confirm, Action? cancel, bool isSafe) =>
+            new(confirm, cancel, "", "", "WORD") { isSafe = isSafe };
+        Action[] questions =
+        [
+            () => GenericErrorPopup.ShowError("TITLE", "TEXT", true, _ => Lose("a message")())!.AddCancelButton(null),
+            () => new LiveScreens().Ask(new("TITLE", "TEXT") { Ok = Lose("a call"), Cancel = () => { } }),
+            () => Ask("TITLE", Lose("a confirmation")),
+            () => Navigation.OpenPopup(new ConfirmPopupData("", "", Lose("a warning"), keepKey: "STAY")),
+            () => Navigation.OpenPopup(Typed(Lose("a word that loses"), null, false)),
+            () => Navigation.OpenPopup(Typed(null, Lose("a word that keeps"), true)),
+        ];
+        foreach (var ask in questions)
+        {
+            ask();
+            for (var i = 0; i < presses; i++)
+                robot.Press(Key.Enter).Wait(pause);
+            Navigation.ActivePopup?.Close();
+            robot.Wait(0.2f);
+        }
+        Assert.Empty(lost);
+    }
+
+    [Fact]
+    public void The_answer_that_loses_nothing_is_at_the_right()
+    {
+        static BasePopup? Typed(bool isSafe) =>
+            Navigation.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(null, null, "", "", "") { isSafe = isSafe });
+        (Func<BasePopup?> Ask, string Safe, string Other)[] questions =
+        [
+            (() => GenericErrorPopup.ShowError("TITLE", "TEXT", true, null)!.AddCancelButton(null), "BUTTON_CANCEL", "BUTTON_OK"),
+            (() => Ask("TITLE"), "BUTTON_CANCEL", "BUTTON_OK"),
+            (() => Navigation.OpenPopup(new ConfirmPopupData("", "", null, keepKey: "STAY")), "STAY", "BUTTON_OK"),
+            (() => Typed(false), "BUTTON_KEEP", "BUTTON_DELETE"),
+            (() => Typed(true), "BUTTON_DELETE", "BUTTON_KEEP"),
+        ];
+        foreach (var (ask, safe, other) in questions)
+        {
+            var popup = ask()!;
+            robot.Wait(0.5f);
+            Assert.True(robot.Showing(safe).position.X > robot.Showing(other).position.X, $"{popup.GetType().Name}: {safe}");
+            popup.Close();
+            robot.Wait(0.2f);
+        }
+    }
+
+    [Fact]
+    public void Answers_stand_in_the_order_in_which_they_were_added()
+    {
+        GenericErrorPopup.ShowError("TITLE", "TEXT", false, null)!.AddRetryButton(null).AddCancelButton(null).AddOkButton(null);
+        robot.Wait(0.5f);
+        string[] answers = ["BUTTON_RETRY", "BUTTON_CANCEL", "BUTTON_OK"];
+        Assert.Equal(answers, answers.OrderBy(a => robot.Showing(a).position.X));
     }
 
     [Fact]

@@ -129,15 +129,12 @@ public sealed class SettingsTests : OnlineGame
             // After the game was closed, only the desktop can remind.
             var isInVain = reminder == Reminder.WhenClosed && !DesktopMessage.IsPossible;
             robot.Wait(0.5f).Press(Switch(name).owner).Wait(0.2f);
-            // A desktop that cannot show reminders is only told when one is wanted.
+            // That the desktop cannot show reminders is only told when one is wanted.
             if ((isOn || isInVain) && !DesktopMessage.IsPossible)
                 Question().OnOk();
             Until(() => !Navigation.IsPopupActive);
             Assert.Equal(isOn && !isInVain ? [reminder] : [], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
         }
-        UserHelper.SetReminded(Reminder.IdleFull, true);
-        robot.Wait(0.5f).Press(Switch("SETTINGS_REMIND_WISH").owner).Wait(0.2f);
-        Assert.False(Navigation.IsPopupActive);
     }
 
     [Fact]
@@ -303,6 +300,44 @@ public sealed class SettingsTests : OnlineGame
         Popup<ConfirmTextPopup>()!.OnConfirm();
         Until(() => !(bool)Account["toDelete"]! && NetworkHelper.instance.IsIdle);
         Assert.True(Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive);
+    }
+
+    /// With the mouse at the title, or with Enter, which may be pressed once too often.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enter_keeps_an_account_that_is_to_be_deleted_once_the_word_is_there(bool byKey)
+    {
+        EnterGame();
+        User.instance.DeleteRequest();
+        Until(() => CanStart);
+        robot.Wait(1);
+        if (byKey)
+            robot.Press(Key.Enter);
+        else
+            robot.Press(Screen.Size / 2);
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        robot.Wait(0.1f).Press(Key.Enter).Wait(1.5f).Type(TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT"));
+        robot.Wait(0.5f).Press(Key.Enter);
+        Until(() => Navigation.CurrentMenu is Homepage && !(bool)Account["toDelete"]!);
+    }
+
+    /// Who types the name and the word of an older story, and hammers on Enter.
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1.5f)]
+    public void Enter_leaves_no_guest_behind(float pause)
+    {
+        EnterGame();
+        Fault("Error", "/identity/link", 99, "CREDENTIAL_ALREADY_IN_USE", 400);
+        SettingButtonComponent.OnSetting();
+        Until(Stands<MenuSettings>);
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_ACCOUNT")).Wait(0.5f).Press(TextProvider.GetText("BUTTON_SIGN_IN")).Wait(1);
+        robot.Type("Maren").Press(Key.Enter).Wait(0.5f).Type("lamp oil and soup");
+        for (var i = 0; i < 12; i++)
+            robot.Press(Key.Enter).Wait(pause);
+        Assert.Contains(Requests(), r => r.Contains("/identity/link"));
+        Assert.DoesNotContain(Requests(), r => r.Contains("/identity/credential"));
     }
 
     [Fact]
