@@ -326,7 +326,7 @@ public sealed partial class User : Manager<User>, ISession
                 if (isKept)
                     TrackingManager.RestartTracking();
                 else
-                    result.Tell("CANCEL_ACCOUNT_POPUP_TEXT");
+                    result.TellNews("BIND_ACCOUNT_TITLE");
                 then(isKept);
             }
         );
@@ -343,7 +343,7 @@ public sealed partial class User : Manager<User>, ISession
                 {
                     // After "Cancel" the account tells whether it is to be deleted, and asks.
                     if (!result.isCancelled)
-                        result.Tell("SETTINGS_DELETE_ACCOUNT");
+                        result.Tell("BIND_ACCOUNT_TITLE");
                     return;
                 }
                 TrackingManager.DeleteTracking();

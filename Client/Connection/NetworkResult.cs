@@ -22,9 +22,6 @@ public abstract class NetworkResult
     /// The player was asked whether to try again, and has cancelled.
     public bool isCancelled;
 
-    /// Whoever has cancelled knows of the failure. What the account then tells after a lost answer is news.
-    public bool IsKnown => isCancelled && !isAccountRead;
-
     /// The account has been loaded between two attempts, so nobody knows whether it includes what the call has done.
     public bool isAgeUnknown;
 
@@ -34,17 +31,24 @@ public abstract class NetworkResult
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
     public string Reason => isAccountRead ? AnswerLost : error ?? ServerError.UNKOWN_ERROR;
 
-    /// Tells the player of a failure that is not known, with <paramref name="text"/> in place of the reason. In any case
-    /// <paramref name="then"/> follows.
+    /// Tells the player of a failure, with <paramref name="text"/> in place of the reason. Then <paramref name="then"/> follows.
     public void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo? text = null, Action? then = null)
     {
         text ??= Reason;
-        if (IsKnown)
-            then?.Invoke();
-        else if (then != null)
+        if (then != null)
             Screens.Tell(title, text, then);
         else
             Screens.Tell(title, text);
+    }
+
+    /// The same for failures without a message of their own. Whoever has cancelled knows of them, but not what the account tells after a lost
+    /// answer.
+    public void TellNews(TextProvider.LocaInfo title, Action? then = null)
+    {
+        if (!isCancelled || isAccountRead)
+            Tell(title, then: then);
+        else
+            then?.Invoke();
     }
 
     public T? GetResponse<T>()

@@ -12,8 +12,7 @@ public static class AdsNetworkHelper
         {
             if (!result.Succeeded(out AdsBoostResponse? answer))
             {
-                // Who has cancelled does not know yet that the clip has to be watched again.
-                Screens.Tell("ADS_ERROR_TITLE", result.IsKnown ? "ADS_ERROR_REWARDED" : result.Reason);
+                result.Tell("ADS_ERROR_TITLE");
                 failed();
                 return;
             }

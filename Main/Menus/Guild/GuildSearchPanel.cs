@@ -12,7 +12,7 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed class GuildSearchPanel : Component
 {
     const int minChar = 3;
-    const float betweenFadeIn = 0.06f;
+    const float betweenFadeIn = 0.1f;
 
     readonly InputField input;
     readonly Button searchButton;
@@ -112,7 +112,7 @@ public sealed class GuildSearchPanel : Component
             container.Active = true;
             if (!result.Succeeded(out GuildSearchResponse? answer))
             {
-                result.Tell("ERROR");
+                result.TellNews("ERROR");
                 // The same search may be repeated.
                 previous = null;
                 return;

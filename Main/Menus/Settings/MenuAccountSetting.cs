@@ -100,7 +100,7 @@ public sealed class MenuAccountSetting : Component
         {
             if (!result.Succeeded(out DeleteAccountConfigResponse? answer))
             {
-                result.Tell("SETTINGS_DELETE_ACCOUNT");
+                result.TellNews("BIND_ACCOUNT_TITLE");
                 return;
             }
             Navigation.OpenPopup(

@@ -68,7 +68,7 @@ public sealed class FormerAccountTests : OnlineGame
         Change();
         var after = Saved();
         Assert.Equal(
-            ["GetAutoModeKeepForBattleSave", "GetBattleSpeedSave", "GetBattleUltimateSave", "GetLang", "IsReminded"],
+            ["GetAutoModeKeepForBattleSave", "GetBattleSpeedSave", "GetBattleUltimateSave", "GetLang", "GetVideoResolution", "IsReminded"],
             filled.Keys.Where(k => filled[k] != before[k] && filled[k] == after[k]).Select(k => k.Split(' ', '(')[1]).Order()
         );
     }

@@ -123,11 +123,11 @@ public sealed class QueueTests : OnlineGame
 
     [Theory]
     [InlineData("Error", "BAD_LEVEL", 400, "BAD_LEVEL")]
-    [InlineData("Error", "INTERNAL_ERROR", 500, null)]
+    [InlineData("Error", "INTERNAL_ERROR", 500, "INTERNAL_ERROR")]
     [InlineData("DropAnswer", "", 0, "ANSWER_LOST")]
     // Nor can the account be read.
-    [InlineData("Drop", "", 0, null)]
-    public void Whoever_has_cancelled_is_not_told_again_that_a_call_has_failed(string fault, string code, int status, string? news)
+    [InlineData("Drop", "", 0, "NO_CONNECTION_ERROR")]
+    public void Whoever_has_cancelled_is_told_what_has_failed(string fault, string code, int status, string reason)
     {
         Fault(fault, "unitLevelUp", status == 0 ? 2 : 1, code, status);
         if (fault == "Drop")
@@ -136,6 +136,20 @@ public sealed class QueueTests : OnlineGame
         LevelUp(result => result.Tell("LEVEL", then: () => isOver = true));
         if (status != 400)
             Question().OnCancel();
+        Assert.Equal((reason, false), (Question().description.text, isOver));
+        Question().OnOk();
+        Until(() => isOver);
+    }
+
+    [Theory]
+    [InlineData("Error", null)]
+    [InlineData("DropAnswer", "ANSWER_LOST")]
+    public void A_failure_without_a_message_of_its_own_is_not_told_to_whoever_has_cancelled(string fault, string? news)
+    {
+        Fault(fault, "unitLevelUp", fault == "Error" ? 1 : 2);
+        var isOver = false;
+        LevelUp(result => result.TellNews("LEVEL", () => isOver = true));
+        Question().OnCancel();
         if (news != null)
         {
             Assert.Equal((news, false), (Question().description.text, isOver));
@@ -460,6 +474,7 @@ public sealed class QueueTests : OnlineGame
         Assert.Equal(before, Asked());
         Engine.World.Frame(401);
         Look();
-        Assert.Equal(before + 1, Asked());
+        // The server writes its log shortly after the answer.
+        Until(() => Asked() == before + 1);
     }
 }

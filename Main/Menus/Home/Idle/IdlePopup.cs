@@ -113,7 +113,7 @@ public sealed partial class IdlePopup : BasePopup
             canClickToClose = true;
             if (!result.Succeeded(out CollectIdleRewardsResponse? answer))
             {
-                result.Tell("ERROR");
+                result.TellNews("ERROR");
                 return;
             }
             var info = UserInfo.Get();
