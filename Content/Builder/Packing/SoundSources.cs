@@ -5,7 +5,7 @@ namespace Tarnwick.Content.Builder.Packing;
 /// Music and sounds. Those of the start screen are part of its content, all others of the data.
 static class SoundSources
 {
-    sealed record Music(string[] tracks, string? tag, string? mix, bool goesOn);
+    sealed record Music(string[] tracks, string? tag, string? mix);
 
     static readonly JsonSerializerOptions options = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -27,13 +27,8 @@ static class SoundSources
         var mixes = JsonSerializer.Deserialize<JsonElement>(File.ReadAllBytes(Path.Combine(folder, "mixer.json")), options);
         add("audiomixer", "mixer", () => JsonSerializer.SerializeToUtf8Bytes(mixes));
         foreach (var (key, piece) in pieces)
-            add(piece.tag ?? "data", key, () => JsonSerializer.SerializeToUtf8Bytes(
-                    new
-                    {
-                        tracks = piece.tracks.Select(t => "sounds/" + t),
-                        mix = piece.mix ?? "",
-                        piece.goesOn,
-                    }
-                ));
+            add(piece.tag ?? "data", key, () =>
+                JsonSerializer.SerializeToUtf8Bytes(new { tracks = piece.tracks.Select(t => "sounds/" + t), mix = piece.mix ?? "" })
+            );
     }
 }

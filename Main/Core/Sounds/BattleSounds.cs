@@ -7,9 +7,6 @@ public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
 
-    /// A whole team is often healed or changed within a moment.
-    static readonly HashSet<string> melodies = ["heal", "buff", "debuff", "shield", "shield-ends", "wears-off", "blessing"];
-
     /// To be called when the content changes.
     public static void Renew() => known.Clear();
 
@@ -30,12 +27,7 @@ public static class BattleSounds
         var all = Array.ConvertAll(SoundAssets.Recordings(name), key =>
         {
             // Many sounds have a pitch that fits the music, so the variation is small.
-            var sound = new BattleAudio
-            {
-                priority = SoundManager.AudioPriority.EFFECT,
-                pitchRandomizer = new(0.99f, 1.01f),
-                isMelody = melodies.Contains(name),
-            };
+            var sound = new BattleAudio { priority = SoundManager.AudioPriority.EFFECT, pitchRandomizer = new(0.99f, 1.01f) };
             sound.Load(key);
             return sound;
         });

@@ -11,8 +11,6 @@ public class MenuSound : BaseSound
 
     public AudioClip? clip;
 
-    /// Two melodies that begin shortly after each other would blur, so only the first one is heard.
-    public bool isMelody;
     public double lastTime;
     float currentTimeUsed;
     int currentUsedSound;

@@ -5,14 +5,10 @@ namespace Tarnwick.Main.Core;
 /// A piece of music: tracks that play together, and the mixer snapshot for them.
 public sealed class MusicConfig
 {
-    public string name = "";
     public AudioClip[] tracks = [];
 
     /// Empty for the default snapshot.
     public string snapshotConfigName = "";
-
-    /// Whether it continues where it was left, and not from its beginning.
-    public bool goesOn;
 
     /// Whether it is released when another piece starts.
     public bool shouldReleaseOnSwitch;

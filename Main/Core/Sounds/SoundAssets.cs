@@ -20,10 +20,8 @@ public static class SoundAssets
             using var json = JsonDocument.Parse(s.Bytes());
             return new MusicConfig
             {
-                name = s.Key,
                 tracks = [.. json.RootElement.GetProperty("tracks").EnumerateArray().Select(t => s.Need<AudioClip>(t.GetString()!))],
                 snapshotConfigName = json.RootElement.String("mix", "")!,
-                goesOn = json.RootElement.TryGetProperty("goesOn", out var goesOn) && goesOn.GetBoolean(),
             };
         });
     }

@@ -10,13 +10,8 @@ public sealed partial class SoundManager
     AudioSnapshot? defaultSnapshot;
     AudioSnapshot? fadeoutSnapshot;
 
-    /// The snapshot of the open popup; empty if there is none.
-    string popupSnapshotName = "";
-
-    /// By the name of a piece's first track: where it was left, in seconds.
-    readonly Dictionary<string, float> places = [];
-    const string other = "/other";
-    bool isOthersTurn;
+    /// The mix of the music, or of the popup that opened after it began.
+    AudioSnapshot? currentMusicSnapshot;
     MusicConfig? currentMusic;
     MusicConfig? nextMusic;
     MusicConfig? waitingMusic;
@@ -27,13 +22,8 @@ public sealed partial class SoundManager
     {
         if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic))
             return;
-        (currentLoadedMusic, popupSnapshotName) = (reference, "");
-        Load(reference);
-    }
-
-    void Load(AssetReference reference)
-    {
-        var loading = Assets.Load<MusicConfig>(PieceOf(reference));
+        currentLoadedMusic = reference;
+        var loading = Assets.Load<MusicConfig>(reference);
         loading.Completed += () =>
         {
             if (loading.Result is not { } music)
@@ -55,29 +45,9 @@ public sealed partial class SoundManager
         };
     }
 
-    /// Some pieces have another one with which they take turns.
-    string PieceOf(AssetReference music) => isOthersTurn && Assets.IsKnown(music.Key + other) ? music.Key + other : music.Key;
-
-    /// Near the end of a piece the other one is loaded, and then fades in.
-    protected override void OnFrame()
-    {
-        if (
-            currentMusic is not { tracks: [var track, ..] }
-            || track.Seconds - musicPlayers[0].Position > musicFadeoutTime
-            || currentLoadedMusic is not { } wanted
-            || currentMusic.name != PieceOf(wanted)
-            || !Assets.IsKnown(wanted.Key + other)
-        )
-            return;
-        isOthersTurn = !isOthersTurn;
-        Load(wanted);
-        // On a slow machine that takes longer than the rest of the piece, which must not begin anew.
-        musicPlayers.ForEach(p => p.loop = false);
-    }
-
     public void PlayMusic(MusicConfig music)
     {
-        (currentLoadedMusic, popupSnapshotName) = (null, "");
+        currentLoadedMusic = null;
         Switch(music);
     }
 
@@ -91,7 +61,7 @@ public sealed partial class SoundManager
                 StartRoutine(PlayOnceThereIsAMixer());
             return;
         }
-        // A running fade continues with `nextMusic` when it ends, or keeps the current music if that is null.
+        // A running fade ends with `nextMusic`, or with the current music if that is null.
         if (nextMusic != null && nextMusic != music)
             ReleaseMusic(nextMusic);
         if (currentMusic != null && currentMusic.HasSameTracks(music))
@@ -100,7 +70,7 @@ public sealed partial class SoundManager
             if (currentMusic != music)
                 ReleaseMusic(currentMusic);
             currentMusic = music;
-            ApplySnapshot(musicSnaphotTransitionTime);
+            RestoreCurrentMusicSnapshot();
         }
         else if (currentMusic == null)
         {
@@ -130,23 +100,19 @@ public sealed partial class SoundManager
         yield return Wait.RealSeconds(musicFadeoutTime);
         if (nextMusic != null)
             StartNextMusic();
-        else
-            ApplySnapshot(musicSnaphotTransitionTime);
     }
 
     void StartNextMusic()
     {
-        if (currentMusic is { tracks: [var left, ..] })
-            places[left.Name] = left.Seconds - musicPlayers[0].Position > musicFadeoutTime ? musicPlayers[0].Position : 0;
         if (currentMusic != null && currentMusic != nextMusic)
             ReleaseMusic(currentMusic);
         (currentMusic, nextMusic) = (nextMusic, null);
         var tracks = currentMusic?.tracks ?? [];
-        var place = currentMusic is { goesOn: true } ? places.GetValueOrDefault(tracks[0].Name) : 0;
         while (musicPlayers.Count < tracks.Length)
         {
             var player = NewPlayer($"musicPlayer {musicPlayers.Count}");
             player.priority = 0;
+            player.loop = true;
             musicPlayers.Add(player);
         }
         RouteMusic();
@@ -155,12 +121,10 @@ public sealed partial class SoundManager
             musicPlayers[i].Stop();
             // Players without a track also let go of their last one, which takes up to 13 MB.
             musicPlayers[i].clip = tracks.ElementAtOrDefault(i);
-            musicPlayers[i].loop = true;
             musicPlayers[i].Play();
-            musicPlayers[i].Position = place;
         }
-        // In the middle of a piece the music rises from the silence of the fade.
-        ApplySnapshot(place > 0 ? musicReturnTime : 0);
+        currentMusicSnapshot = SnapshotOf(currentMusic);
+        ApplySnapshot(0);
     }
 
     void RouteMusic()
@@ -186,28 +150,25 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// The mix of the open popup, or else that of the music.
-    AudioSnapshot? currentMusicSnapshot => audioMixer?.FindSnapshot(popupSnapshotName) ?? SnapshotOf(currentMusic);
-
-    /// During a jingle or a fade the snapshot waits until those have ended.
+    /// During a jingle the snapshot waits until that has ended.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning && nextMusic == null)
+        if (!jingleRunning)
             TransitionTo(currentMusicSnapshot, seconds);
     }
 
     /// Sets a snapshot for an open popup.
     public void SetPopupMusicSnapshot(string name)
     {
-        if (name.Length == 0 || audioMixer?.FindSnapshot(name) == null)
+        if (audioMixer?.FindSnapshot(name) is not { } snapshot)
             return;
-        popupSnapshotName = name;
+        currentMusicSnapshot = snapshot;
         ApplySnapshot(popupSnaphotTransitionTime);
     }
 
     public void RestoreCurrentMusicSnapshot()
     {
-        popupSnapshotName = "";
+        currentMusicSnapshot = SnapshotOf(currentMusic);
         ApplySnapshot(musicSnaphotTransitionTime);
     }
 }

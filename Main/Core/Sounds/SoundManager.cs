@@ -30,15 +30,8 @@ public sealed partial class SoundManager : Manager<SoundManager>
     const float musicSnaphotTransitionTime = 1;
     const float popupSnaphotTransitionTime = 1;
     const float musicFadeoutTime = 1;
-    const float musicReturnTime = 0.5f;
     const float preJingleFadeoutTime = 0.2f;
     const float postJingleFadeoutTime = 1;
-    const float jingleFadeoutTime = 0.3f;
-
-    /// Of the recordings of one sound, so many may begin within so many seconds. More would only be louder.
-    const int mostAtOnce = 2;
-    const float moment = 0.05f;
-    const float melodyPause = 0.3f;
     const string defaultSnapshotName = "Default";
     const string fadeoutSnapshotName = "Fadeout";
 
@@ -58,11 +51,8 @@ public sealed partial class SoundManager : Manager<SoundManager>
     List<AudioGroup> musicMixerGroups = [];
     AudioSource? jingleSource;
     Routine? jingleRoutine;
-    Tween? jingleFadeout;
     bool jingleRunning;
-    readonly List<(AudioClip Clip, double Time)> begun = [];
     bool shouldReloadMixer = true;
-    long frameOfLastWindow = -1;
 
     public float MasterVolume { get; private set; } = 1;
     public float MusicVolume { get; private set; } = 0.5f;
@@ -128,6 +118,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
         else
         {
             RouteMusic();
+            currentMusicSnapshot = SnapshotOf(currentMusic);
             ApplySnapshot(0);
         }
         SetAudioSource(jingleSource, SoundType.JINGLE);
@@ -179,13 +170,8 @@ public sealed partial class SoundManager : Manager<SoundManager>
 
     public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
 
-    /// If the button opens a window at once, only the window's sound plays.
     public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
     {
-        if (sound == GenericButtonSfxEnum.PopupOpening)
-            frameOfLastWindow = Clock.FrameCount;
-        else if (frameOfLastWindow == Clock.FrameCount)
-            return;
         if ((int)sound < genericButtonAudioClips.Length)
             PlayMenuSound(genericButtonAudioClips[(int)sound]);
     }
@@ -193,7 +179,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     public void PlayMenuSound(MenuSound? sound)
     {
         sound = sound?.Any;
-        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay() && IsHeard(sound))
+        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay())
             Play(sound, 0, SoundType.MENU);
     }
 
@@ -201,7 +187,7 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         if (sound?.clip == null)
             Log.Warning("A sound not set try to be player");
-        else if (sound.CanPlay() && IsHeard(sound))
+        else if (sound.CanPlay())
             battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], SoundType.BATTLE));
     }
 
@@ -215,24 +201,6 @@ public sealed partial class SoundManager : Manager<SoundManager>
             PlayBattleSound(sound);
         else
             Delay(() => PlayBattleSound(sound), delay);
-    }
-
-    /// Whether a sound that begins now is more than a louder one: a recording begins once a frame, a group attack is not a blow for each enemy,
-    /// and melodies do not blur.
-    bool IsHeard(MenuSound sound)
-    {
-        var now = Clock.UnscaledNow;
-        var name = NameOf(sound.clip!);
-        begun.RemoveAll(b => b.Time < now - melodyPause);
-        if (
-            begun.Exists(b => b.Clip == sound.clip && b.Time == now || sound.isMelody && NameOf(b.Clip) == name)
-            || begun.Count(b => b.Time > now - moment && NameOf(b.Clip) == name) >= mostAtOnce
-        )
-            return false;
-        begun.Add((sound.clip!, now));
-        return true;
-
-        static string NameOf(AudioClip recording) => recording.Name.TrimEnd("-0123456789".ToCharArray());
     }
 
     AudioSource Play(MenuSound sound, int priority, SoundType type)
@@ -262,12 +230,11 @@ public sealed partial class SoundManager : Manager<SoundManager>
             player.owner.Destroy();
     }
 
-    /// The music is silent while the jingle plays, but not for one that nobody would hear.
+    /// The music is silent while the jingle plays.
     public void PlayJingle(MenuSound? sound)
     {
-        if (SfxVolume == 0 || sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
+        if (sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
             return;
-        jingleFadeout?.Kill();
         jingleSource.clip = sound.clip;
         jingleSource.pitch = sound.GetRandomPitch();
         jingleSource.volume = sound.GetRandomVolume();
@@ -291,9 +258,8 @@ public sealed partial class SoundManager : Manager<SoundManager>
     {
         if (!jingleRunning)
             return;
+        jingleSource!.Stop();
         StopRoutine(jingleRoutine);
-        var jingle = jingleSource!;
-        jingleFadeout = new(this, jingle.volume, 0, jingleFadeoutTime, v => jingle.volume = v) { unscaled = true, completed = jingle.Stop };
         EndJingle();
     }
 

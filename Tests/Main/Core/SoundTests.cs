@@ -75,10 +75,9 @@ public sealed class SoundTests : CoreFixture
         sounds.UseMixer(mixer);
         var click = new MenuSound { clip = Clip("click", 0.5f) };
         sounds.PlayMenuSound(click);
-        Pass(0.2f);
         sounds.PlayMenuSound(click);
         Assert.False(click.CanPlay());
-        Pass(0.4f);
+        Pass(0.6f);
         Assert.True(click.CanPlay());
     }
 
@@ -120,91 +119,58 @@ public sealed class SoundTests : CoreFixture
         Assert.True(player.Position > 0.3f);
     }
 
-    [Theory]
-    [InlineData(true, 10)]
-    [InlineData(false, 0)]
-    public void A_piece_that_goes_on_returns_to_where_it_was_left(bool goesOn, float place)
+    [Fact]
+    public void A_piece_is_repeated_and_begins_anew_when_it_comes_back()
     {
         sounds.UseMixer(mixer);
-        var home = new MusicConfig { tracks = [Clip("strings", 60), Clip("drums", 60)], goesOn = goesOn };
+        var home = new MusicConfig { tracks = [Clip("strings", 6), Clip("drums", 6)] };
+        void IsAt(float place) =>
+            Assert.All(sounds.owner.Children.Where(c => c.name.StartsWith("musicPlayer")), c =>
+                Assert.Equal(place, c.Get<AudioSource>()!.Position, 0.3f)
+            );
         sounds.PlayMusic(home);
         Pass(9);
+        IsAt(3);
         sounds.PlayMusic(new MusicConfig { tracks = [Clip("battle", 60)] });
         Pass(5);
         sounds.PlayMusic(home);
         Pass(1.1f);
-        var players = sounds.owner.Children.Where(c => c.name.StartsWith("musicPlayer")).Select(c => c.Get<AudioSource>()!.Position);
-        Assert.All(players, p => Assert.Equal(place, p, 0.3f));
+        IsAt(0);
     }
 
     [Fact]
-    public void Two_pieces_take_turns_when_they_end_also_in_another_mix()
-    {
-        sounds.UseMixer(mixer);
-        Publish(["music/home", "music/home/other", "music/calm", "music/calm/other"]);
-        using var arrives = new ManualResetEventSlim();
-        Assets.Register(source =>
-        {
-            var isOther = source.Key.EndsWith("/other");
-            if (isOther)
-                arrives.Wait(TimeSpan.FromSeconds(5));
-            return new MusicConfig { name = source.Key, tracks = [Clip(isOther ? "kettle" : "lamps", 20)] };
-        });
-        sounds.PlayMusic(new MusicConfigAssetReference("music/home"));
-        Settles(() => Music.Length > 0);
-        Pass(10);
-        Assert.Equal("lamps", Assert.Single(Music)!.Name);
-        // The other piece comes too late, and the first one does not begin anew meanwhile.
-        Pass(10.5f);
-        Assert.Empty(Music);
-        arrives.Set();
-        Settles(() => Music is [{ Name: "kettle" }]);
-        sounds.PlayMusic(new MusicConfigAssetReference("music/calm"));
-        Pass(1);
-        Assert.Equal("kettle", Assert.Single(Music)!.Name);
-        Pass(18);
-        Settles(() => Music is [{ Name: "lamps" }]);
-        Assets.Use(null);
-    }
-
-    [Fact]
-    public void A_window_that_opens_during_a_change_of_music_waits_for_the_new_piece()
+    public void A_new_piece_begins_in_its_own_mix_although_a_window_has_opened()
     {
         sounds.UseMixer(mixer);
         sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
         sounds.PlayMusic(new MusicConfig { tracks = [Clip("market", 60)] });
         Pass(0.5f);
         sounds.SetPopupMusicSnapshot("Window");
-        Pass(0.3f);
-        var music = mixer.FindGroups("Musics")[0];
-        Assert.True(music.decibels < -50);
-        Pass(0.5f);
-        Assert.Equal(("market", -6), (Assert.Single(Music)!.Name, music.decibels));
+        Pass(0.8f);
+        Assert.Equal(("market", 0), (Assert.Single(Music)!.Name, mixer.FindGroups("Musics")[0].decibels));
     }
 
     [Fact]
-    public void Music_goes_on_when_nobody_would_hear_the_jingle()
+    public void The_music_makes_room_for_a_jingle_at_any_volume()
     {
         sounds.UseMixer(mixer);
         sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
         sounds.SetSfxVolume(0);
         sounds.PlayJingle(new() { clip = Clip("victory", 5) });
         Pass(1);
-        Assert.Equal(0, mixer.FindGroups("Musics")[0].decibels);
+        Assert.Equal(-80, mixer.FindGroups("Musics")[0].decibels);
     }
 
     [Fact]
-    public void A_group_attack_is_not_a_blow_for_each_enemy()
+    public void The_blows_of_a_group_attack_are_heard_together_each_recording_at_most_twice()
     {
         sounds.UseMixer(mixer);
         BattleAudio first = new() { clip = Clip("hit-1", 0.5f) },
-            second = new() { clip = Clip("hit-2", 0.5f) },
-            third = new() { clip = Clip("hit-3", 0.5f) },
-            other = new() { clip = Clip("shout", 0.5f) };
-        foreach (var sound in new[] { first, first, second, third, other })
+            second = new() { clip = Clip("hit-2", 0.5f) };
+        foreach (var sound in new[] { first, first, second, first })
             sounds.PlayBattleSound(sound);
         var heard = sounds.owner.Children.Select(c => c.Get<AudioSource>()).Where(s => s!.IsPlaying).Select(s => s!.clip!.Name);
-        Assert.Equal(["hit-1", "hit-2", "shout"], heard.Order());
+        Assert.Equal(["hit-1", "hit-1", "hit-2"], heard.Order());
     }
 
     [Fact]
@@ -247,27 +213,17 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
-    public void Of_a_button_and_the_window_that_it_opens_only_the_window_is_heard()
+    public void A_button_and_the_window_that_it_opens_are_both_heard()
     {
         sounds.UseMixer(mixer);
         sounds.genericButtonAudioClips =
         [
             .. Enum.GetValues<GenericButtonSfxEnum>().Select(s => new MenuSound { clip = Clip($"{s}", 0.1f) }),
         ];
-        string Heard(params GenericButtonSfxEnum[] asked)
-        {
-            foreach (var sound in asked)
-                sounds.PlayGenericButtonSound(sound);
-            var heard = sounds
-                .owner.Children.Select(c => c.Get<AudioSource>())
-                .Where(s => s is { IsPlaying: true })
-                .Select(s => s!.clip!.Name);
-            var names = string.Join(' ', heard);
-            Pass(0.3f);
-            return names;
-        }
-        Assert.Equal("PopupOpening", Heard(GenericButtonSfxEnum.PopupOpening, GenericButtonSfxEnum.Select));
-        Assert.Equal("Select", Heard(GenericButtonSfxEnum.Select));
+        sounds.PlayGenericButtonSound(GenericButtonSfxEnum.PopupOpening);
+        sounds.PlayGenericButtonSound(GenericButtonSfxEnum.Select);
+        var heard = sounds.owner.Children.Select(c => c.Get<AudioSource>()).Where(s => s is { IsPlaying: true }).Select(s => s!.clip!.Name);
+        Assert.Equal(["PopupOpening", "Select"], heard);
     }
 
     [Fact]

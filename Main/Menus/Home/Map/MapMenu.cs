@@ -25,7 +25,7 @@ public abstract class MapMenu<T> : BaseMenu, IMapScreen
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
-        musicConfigAsset = new("music/home");
+        musicConfigAsset = new("music/kettle");
         increment = new([ReceivableSourceEnum.BATTLE]);
     }
 
