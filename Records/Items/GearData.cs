@@ -30,7 +30,11 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
 
     [Unread]
     public int grade = 1;
+
+    [AnyNumber]
     public int hpBonus;
+
+    [AnyNumber]
     public int atkBonus;
     public GearRecipe recipe = new();
     public List<IShortcutData> shortcuts = [];

@@ -45,6 +45,9 @@ public sealed class ContentLoader
     public ContentNames Names { get; } = new();
     public List<ContentError> Errors { get; } = [];
 
+    /// What is not published, and the records that name it all the same.
+    public IReadOnlyList<(DataAsset Record, RegistryDataObject Named)> Hidden { get; private set; } = [];
+
     /// Assigns an id to a record that has none. Without this function a missing id is an error.
     public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; set; }
 
@@ -69,7 +72,9 @@ public sealed class ContentLoader
     {
         foreach (var (file, json) in sources)
             CreateAll(new(Names, Errors, file, json));
-        Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
+        var readers = entries.ConvertAll(e => e.Source.At(e.Start, e.Length));
+        Parallel.For(0, entries.Count, i => readers[i].Fill(entries[i].Asset));
+        Hidden = [.. entries.Zip(readers, (entry, reader) => reader.Hidden.Select(named => (entry.Asset, named))).SelectMany(h => h)];
         ContentError[] inOrder =
         [
             .. Errors

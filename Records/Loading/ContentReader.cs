@@ -21,6 +21,17 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
     public ContentNames Names => names;
     public string File => file;
 
+    /// What the text names although it is not published.
+    public List<RegistryDataObject> Hidden { get; } = [];
+
+    /// Takes note of a record that the text names.
+    public T Note<T>(T named)
+    {
+        if (named is RegistryDataObject { isLocked: false } hidden)
+            Hidden.Add(hidden);
+        return named;
+    }
+
     public Utf8JsonReader Open() => new(text.AsSpan(start, length < 0 ? text.Length - start : length), options);
 
     /// A reader for a part of the same file.

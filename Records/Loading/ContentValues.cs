@@ -105,14 +105,14 @@ static class ContentValues
         if (type == typeof(string))
             return text;
         if (type == typeof(int))
-            return int.TryParse(text, CultureInfo.InvariantCulture, out var number) || reader.Names.TryNumber(text, out number)
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var number) || TryNumber(text, reader, out number)
                 ? number
                 : throw NoNumber(type, text, reader);
         if (type == typeof(long))
             return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Unknown(type, text);
         if (type == typeof(float))
             return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
-                : reader.Names.TryNumber(text, out var named) ? (float)named
+                : TryNumber(text, reader, out var named) ? (float)named
                 : throw NoNumber(type, text, reader);
         if (type.IsEnum)
             return enumerations.GetOrAdd((type, text), static e => Enum.TryParse(e.Type, e.Text, true, out var value) ? value : null)
@@ -124,10 +124,10 @@ static class ContentValues
         if (typeof(AssetReference).IsAssignableFrom(type))
             return MakerOf(type).Invoke(text);
         if (type == typeof(DataAsset))
-            return reader.Names.FindAny(text) ?? throw new ContentFault($"there is no \"{text}\"; say its kind and its name");
+            return reader.Note(reader.Names.FindAny(text)) ?? throw new ContentFault($"there is no \"{text}\"; say its kind and its name");
         if (typeof(DataAsset).IsAssignableFrom(type))
         {
-            if (reader.Names.Find(type, text) is not { } asset)
+            if (reader.Note(reader.Names.Find(type, text)) is not { } asset)
                 throw Missing(Kinds.Family(type), text, reader);
             return type.IsInstanceOfType(asset)
                 ? asset
@@ -145,6 +145,12 @@ static class ContentValues
             form[i].Set(part, words[i], reader);
         (part as IAfterRead)?.AfterRead();
         return part;
+    }
+
+    static bool TryNumber(string text, ContentReader reader, out int number)
+    {
+        reader.Note(reader.Names.FindAny(text));
+        return reader.Names.TryNumber(text, out number);
     }
 
     static ConstructorInvoker MakerOf(Type type) =>

@@ -50,6 +50,7 @@ public sealed class WorldTests : IDisposable
             "UNKNOWN_FAULT",
             "WRONG_SECRET",
             "NAME_UNKNOWN",
+            "WORD_NOT_REPEATED",
             "TOO_MANY_TRIES",
             "PRODUCT_UNAVAILABLE",
             "DUPLICATE_TRANSACTION",
@@ -299,6 +300,7 @@ public sealed class WorldTests : IDisposable
                 // 40 gems for 30, but only twice a day.
                 ("Shop/goods.json", "\"visualLoots\": [\"20 energy\"], \"loots\": [\"20 energy\"]", "\"loots\": [\"40 gems\"]"),
                 ("Shop/pond.json", "\"offer penny-dip\": {", "\"offer penny-dip\": { \"displayedCount\": [5],"),
+                ("gear.json", "\"hpBonus\": 60, \"atkBonus\": 5", "\"hpBonus\": 60, \"atkBonus\": -5"),
                 // A key that the market sells.
                 ("Regions/inkspill.json", "\"level\": 62", "\"level\": 62, \"costs\": [\"1 moon-tea\"]"),
                 ("Regions/kettledown.json", "\"loots\": [", "\"loots\": [\"1 tuft-shard\", "),
@@ -306,6 +308,21 @@ public sealed class WorldTests : IDisposable
                 ("Events/lantern-fair.json", "\"100 gold\"]", "\"100 gold\", \"1 moon-coin\"]")
             )
         );
+
+    [Fact]
+    public void What_is_not_published_must_not_be_named_elsewhere()
+    {
+        (string File, string Record)[] hidden =
+        [
+            ("items.json", "idle hours long-nap"),
+            ("Heroes/quill.json", "hero quill"),
+            ("Regions/kettledown.json", "battle kettledown-3"),
+            ("Shop/pond.json", "offer penny-dip"),
+            ("Events/gold-mine.json", "mining event gold-mine"),
+        ];
+        var errors = ErrorsAfter([.. hidden.Select(h => (h.File, $"\"{h.Record}\": {{", $"\"{h.Record}\": {{ \"published\": false,"))]);
+        Assert.All(hidden, h => Assert.Contains(errors, e => e.Message == $"it names \"{h.Record}\", which is not published"));
+    }
 
     [Fact]
     public void A_word_in_a_curve_is_named() =>

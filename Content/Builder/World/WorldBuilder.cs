@@ -69,6 +69,8 @@ public sealed class WorldBuilder
 
     public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
 
+    internal IReadOnlyList<(DataAsset Record, RegistryDataObject Named)> Hidden => loader.Hidden;
+
     internal IEnumerable<T> All<T>()
         where T : DataAsset => Records.OfType<T>();
 

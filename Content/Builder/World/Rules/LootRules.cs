@@ -37,7 +37,7 @@ static class LootRules
         };
 
     static IEnumerable<(ItemData, double)> Of(List<GachaDetailledRate> rates) =>
-        rates.Select(r => (GameDataManager.Current!.GetItemDataList()[r.itemId], (double)r.quantity * r.rate));
+        rates.Select(r => (GameDataManager.Current!.registryItemData.Find(r.itemId)!, (double)r.quantity * r.rate));
 
     static bool Leads(MetaLootGroupData from, MetaLootGroupData to, HashSet<MetaLootGroupData> seen) =>
         from

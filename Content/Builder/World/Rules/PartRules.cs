@@ -16,6 +16,13 @@ static class PartRules
         where field.Field.GetValue(part) == null
         select (record, $"{(part == record ? "it" : $"{Kinds.One(part.GetType())} in it")} needs \"{field.Key}\"");
 
+    /// The game and the server would not find it by its number. Only heroes may be hidden and fought all the same; each has shards and a card.
+    public static IEnumerable<(DataAsset, string)> NothingHiddenIsNamed(WorldBuilder world) =>
+        from pair in world.Hidden
+        where pair.Record is not RegistryDataObject { isLocked: false }
+        where pair is not { Named: PlayableUnitData, Record: BattleData or ShardItemData }
+        select (pair.Record, $"it names \"{Kinds.Of(pair.Named.GetType())} {pair.Named.name}\", which is not published");
+
     static (FieldInfo, string)[] NeededFields(Type type)
     {
         var nullability = new NullabilityInfoContext();

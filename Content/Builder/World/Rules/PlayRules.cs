@@ -84,7 +84,7 @@ static class PlayRules
                         ?.costs
                     ?? []
                 )
-                .Select(c => (world.GetItemDataList()[c.costId], c.quantity)),
+                .Select(c => (world.registryItemData.Find(c.costId)!, c.quantity)),
             _ => [],
         };
 

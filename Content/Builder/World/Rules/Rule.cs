@@ -9,6 +9,7 @@ static class AllRules
 {
     public static readonly Rule[] Rules =
     [
+        PartRules.NothingHiddenIsNamed,
         TextRules.EveryTextIsThere,
         TextRules.EveryGapIsFilled,
         PictureRules.EveryPictureIsThere,

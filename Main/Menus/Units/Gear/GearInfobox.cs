@@ -63,12 +63,18 @@ public sealed partial class GearInfobox : UIGear
         );
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
-        (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
-        hp.owner.Parent!.Active = piece.hpBonus != 0;
-        atk.owner.Parent!.Active = piece.atkBonus != 0;
+        Show(piece.hpBonus, hp);
+        Show(piece.atkBonus, atk);
         requiredLvl.text =
             hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
+    }
+
+    static void Show(int bonus, Label label)
+    {
+        label.text = $"{bonus:+0;-0}";
+        label.color = bonus < 0 ? Skin.Rose : Skin.Gain;
+        label.owner.Parent!.Active = bonus != 0;
     }
 
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
