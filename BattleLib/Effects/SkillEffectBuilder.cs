@@ -48,8 +48,6 @@ public static class SkillEffectBuilder
 
     public static SkillEffect? Build(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     {
-        if (data is { type: SkillEffectType.DispelCategory, boolValue: true })
-            return new SkillEffectDispel(data, sender, target, baseSender);
         if (Find(data.type) is { } entry)
             return entry.Make(data, sender, target, baseSender);
         BattleWarnings.Once($"No effect exists for type {(int)data.type} ({data.type})");

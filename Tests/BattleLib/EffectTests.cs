@@ -613,17 +613,11 @@ public sealed class EffectTests
     /// The enemy has a good effect, a bad one, one that is both good and something else, and a good one that cannot be removed or stolen.
     [Theory]
     [InlineData(DispelCategory, "Burn Shield")]
-    [InlineData(DispelCategory, "Burn Regen Shield", true)] // only what is good and nothing else
-    [InlineData(DispelType, "AttackModifier Burn Shield", false, Regen)]
-    [InlineData(DispelType, "AttackModifier Burn Regen Shield", false, Burn)] // which is not good
-    [InlineData(DispelType, "AttackModifier Burn Regen Shield", false, Shield)]
+    [InlineData(DispelType, "AttackModifier Burn Shield", Regen)]
+    [InlineData(DispelType, "AttackModifier Burn Regen Shield", Burn)] // which is not good
+    [InlineData(DispelType, "AttackModifier Burn Regen Shield", Shield)]
     [InlineData(Steal, "Burn Shield")]
-    public void Only_effects_of_the_wanted_kind_are_taken_away(
-        SkillEffectType type,
-        string left,
-        bool isExact = false,
-        SkillEffectType wanted = Regen
-    )
+    public void Only_effects_of_the_wanted_kind_are_taken_away(SkillEffectType type, string left, SkillEffectType wanted = Regen)
     {
         const SkillEffectFlags Fixed = SkillEffectFlags.CannotDispel | SkillEffectFlags.CannotSteal;
         var (good, both) = (SkillEffectCategory.Buff, SkillEffectCategory.Buff | SkillEffectCategory.Other);
@@ -632,9 +626,7 @@ public sealed class EffectTests
         field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: both));
         field.Attach(field.R(), Effect(Shield, hard: 5, turns: 5, category: good, flags: Fixed));
         var removal =
-            type == Steal
-                ? Effect(type, hard: 9, second: (int)good)
-                : Effect(type, hard: (int)good, dynamic: 9, second: (int)wanted, flag: isExact);
+            type == Steal ? Effect(type, hard: 9, second: (int)good) : Effect(type, hard: (int)good, dynamic: 9, second: (int)wanted);
         Skill(SkillType.ActionA, removal).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(left, string.Join(' ', field.R().attachedSkillEffects.Select(e => e.skillEffectData!.type.ToString()).Order()));
     }

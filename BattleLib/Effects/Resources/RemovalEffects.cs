@@ -48,13 +48,6 @@ public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sen
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && (effect.category & EffectCategory) != 0;
 }
 
-/// Removes only effects that belong to this category and to no other one.
-public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-    : SkillEffectDispelBase(data, sender, target, baseSender)
-{
-    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
-}
-
 [Effect(SkillEffectType.DispelType, IsInstant = true, IsCounted = true)]
 public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)

@@ -21,7 +21,7 @@ public sealed partial class Hud
     bool preventUserAction;
     bool preventAutoButtonPress;
     bool preventAutoButtonPressForBattle;
-    bool pauseIsPossible = true;
+    bool pauseLooksPossible = true;
 
     void ChooseFirstSpeed()
     {
@@ -72,19 +72,20 @@ public sealed partial class Hud
 
     public void OnPauseButton()
     {
-        if (Battle.IsScriptRunning)
-            PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
-        else
+        if (IsPausePossible)
             Battle.OpenPauseMenu();
+        else
+            PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
     }
 
-    /// The button is grey while a script runs, because the battle cannot be paused then.
+    bool IsPausePossible => !Battle.IsScriptRunning && !UserInfo.Get().Guidance.AreFirstStepsLeading;
+
     void ShowWhetherPauseIsPossible()
     {
-        if (Battle.IsScriptRunning != pauseIsPossible)
+        if (IsPausePossible == pauseLooksPossible)
             return;
-        pauseIsPossible = !pauseIsPossible;
-        Skin.Dress(pauseButton, pauseButton.owner.Need<Piece>(), pauseIsPossible ? Tone.Blue : Tone.Off);
+        pauseLooksPossible = !pauseLooksPossible;
+        Skin.Dress(pauseButton, pauseButton.owner.Need<Piece>(), pauseLooksPossible ? Tone.Blue : Tone.Off);
     }
 
     public HudForceActionLayer DisplayForceActionLayer()
@@ -132,7 +133,7 @@ public sealed partial class Hud
 
     public void EnableSpeedButton(bool enable) => speedButton.Interactable = enable;
 
-    /// Only shown if another unit can act.
+    /// Only shown if another unit can act. Otherwise a press would do nothing.
     public void ShowSkipButton()
     {
         var side = Controller.GetController();

@@ -30,9 +30,11 @@ public sealed partial class Hud
     readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [];
     readonly Dictionary<Unit, HudUnitText> hudUnitTextHealList = [];
 
-    HudUnitText NewText(Unit unit, HudUnitTextDamageFont[] fonts, string sign = "")
+    HudUnitText NewText(Unit unit, HudUnitTextDamageFont[] fonts, bool isWord = false)
     {
-        var text = new HudUnitText(this, unit, sign, fonts);
+        foreach (var earlier in textLayer.Children)
+            earlier.Get<HudUnitText>()?.MakeRoomFor(unit, isWord);
+        var text = new HudUnitText(this, unit, fonts, isWord);
         textLayer.Add(text.Build());
         return text;
     }
@@ -77,21 +79,13 @@ public sealed partial class Hud
     }
 
     public void OnUnitReceiveHeal(Unit unit, UnitDamageInfo info) =>
-        Collect(hudUnitTextHealList, unit, info, () => NewText(unit, [new(0, 54, heal)], "+"));
+        Collect(hudUnitTextHealList, unit, info, () => NewText(unit, [new(0, 54, heal)]));
 
     void Say(string text, SkillEffect? about, int font = 0, bool toSender = false)
     {
         if ((toSender ? about?.sender : about?.target)?.clientRef is not SlotSelecter { unitOnSpot: { } unit } || !unit.IsAlive())
             return;
-        var earlier = textLayer.Children.Select(c => c.Get<HudUnitText>()).OfType<HudUnitText>().ToList();
-        if (earlier.Find(t => t.Says(text, unit)) is { } same)
-        {
-            same.Repeat();
-            return;
-        }
-        foreach (var other in earlier)
-            other.MakeRoomFor(unit);
-        var words = NewText(unit, wordFonts);
+        var words = NewText(unit, wordFonts, true);
         words.SetText(text, font);
         words.SetLastHit(true);
     }

@@ -29,6 +29,7 @@ public sealed partial class Hud : Component
         Battle.OnSlotCreatedEvent += RegisterSlot;
         Battle.OnUnitDestroyedEvent += UnregisterUnit;
         Battle.OnNewTurnEvent += side => (side == Controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
+        Battle.owner.Add(topSelector.Build());
         Battle.owner.Add(bottomSelector.Build());
         foreach (var slot in Controller.GetController().GetUnitList())
             RegisterSlot(slot);
@@ -170,12 +171,14 @@ public sealed partial class Hud : Component
 
     public void SetSelectorOnUnit(Unit? unit)
     {
+        topSelector.SetVisible(unit != null);
         bottomSelector.SetVisible(unit != null);
         if (unit == null)
             RemoveActionIcons();
         else
         {
             ActivateAllTutorialArrows();
+            topSelector.MoveTo(unit);
             bottomSelector.MoveTo(unit);
         }
     }
@@ -184,14 +187,14 @@ public sealed partial class Hud : Component
     {
         foreach (var icon in unitToActionIconMap.Values)
             icon.SetCurrentSelectedUnit(unit, selectedAction);
-        bottomSelector.isMarked = unitToActionIconMap.Any(i => i.Key.unitOnSpot == unit && i.Value.Shown != null);
+        topSelector.isMarked = unitToActionIconMap.Any(i => i.Key.unitOnSpot == unit && i.Value.Shown != null);
     }
 
     public void RemoveActionIcons()
     {
         foreach (var icon in unitToActionIconMap.Values)
             icon.HideActionIcon();
-        bottomSelector.isMarked = false;
+        topSelector.isMarked = false;
     }
 
     public void DisplayAutoTargetOnUnit(SlotSelecter? place)
@@ -204,11 +207,7 @@ public sealed partial class Hud : Component
     void FollowAutoTarget()
     {
         if (autoTargetUnit.IsAlive())
-            autoTarget.rect!.anchoredPosition = PlaceOf(
-                (
-                    autoTargetUnit.currentUnitVisual?.topIndicatorPosition ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)
-                ).position
-            );
+            autoTarget.rect!.anchoredPosition = PlaceOf(autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront).position);
     }
 
     protected override void OnAfterAnimation()

@@ -18,9 +18,6 @@ public sealed class HudLifeBar : Component
     /// A smaller difference is not animated.
     const float close = 0.1f;
 
-    /// The least visible width for living units, in points.
-    const float lastDrop = 3;
-
     /// The fills begin here, because the class sign covers the left end of the bar.
     const float start = 14;
 
@@ -54,7 +51,7 @@ public sealed class HudLifeBar : Component
 
     float MaxHp => Math.Max(1, unit.BattleLibUnit.GetTotalStats().hp);
 
-    float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop / Size.X, health / MaxHp);
+    float ShareOf(float health) => Math.Max(0, health) / MaxHp;
 
     /// The bar of a boss is wider, with a name, and has a fixed position.
     public HudLifeBar(Hud hud, Unit unit, string look, bool isBoss)
@@ -63,7 +60,10 @@ public sealed class HudLifeBar : Component
         this.unit = unit;
         this.isBoss = isBoss;
         hardMask = Fill("life-" + look);
-        skillIconList = new(unit, isBoss ? 8 : 3);
+        skillIconList = new(unit);
+        // Between neighbours there is no room for more.
+        if (!isBoss)
+            skillIconList.nbIcons = 3;
         if (isBoss)
             unitName = Skin.Words("", 34, wrap: false, smallest: 16);
     }

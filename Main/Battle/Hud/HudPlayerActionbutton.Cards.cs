@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// A long press on the button shows the cards of its skills, except during a lesson, whose guide would cover them.
+/// A long press on the button shows the cards of its skills.
 public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 {
     const float longPressDuration = 1;
@@ -25,7 +25,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
         (playable, longPressTimer) = (null, 0);
     }
 
-    /// The card of an ultimate or a first habit that the hero has not learned yet shows the required level.
+    /// The card of an ultimate that the hero has not learned yet shows the required level.
     void AddCard(BattleLib.Unit unit, SkillType type, Skill? skill)
     {
         var config = (unit.clientRef as Unit)?.UnitConfig as PlayableUnitConfig;
@@ -37,8 +37,6 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
         }
         else if (type == SkillType.Ultimate && playable?.GetUltimateSkill(1) is { } first)
             skillCardDatas.Add(new(first, 0, GameConstants.ultimateSkillUpgrading[0], type));
-        else if (type == SkillType.Passive1 && playable?.GetPassiveSkill(0, 1) is { } habit)
-            skillCardDatas.Add(new(habit, 0, GameConstants.passiveSkillUpgrading[0][0], type));
     }
 
     public void OnPointerDown(PointerEvent e) => BeginLongPress(false);
@@ -68,7 +66,6 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
             || skillCardDatas.Count == 0
             || !allowCardDisplay
             || autoBattleActive
-            || BattleRunner.IsBattleScriptRunning()
             || !interactable && hasSkill && !IsPassiveAction()
         )
             return;

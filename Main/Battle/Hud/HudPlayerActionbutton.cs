@@ -93,7 +93,7 @@ public sealed partial class HudPlayerActionbutton : Component
             lockingEffect = unit.GetEffectLockingSkill(type);
             skillLocked = lockingEffect != null;
             notarget = HasNoTarget(unit, skill);
-            interactable = true;
+            interactable = !notarget;
             cdRemainingTurns = Math.Min(skill.currentCooldownValue, skill.cooldown);
             skillInCooldown = cdRemainingTurns > 0;
             if (skillInCooldown)
@@ -136,20 +136,14 @@ public sealed partial class HudPlayerActionbutton : Component
             );
 
     /// The unit can use the skill now.
-    public bool IsPossible =>
-        interactable
-        && !notarget
-        && !skillLocked
-        && hasSkill
-        && !skillInCooldown
-        && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
+    public bool IsPossible => interactable && !skillLocked && hasSkill && !skillInCooldown && !ultimateNotReady;
 
     void ApplyInterractable()
     {
         if (!IsPossible && selected)
             SetSelected(false);
-        outerImage.color = IsPossible || !hasSkill || IsPassiveAction() && !skillLocked ? Color.White : outerColorLocked;
-        var covered = hasSkill && ((!interactable || notarget) && !IsPassiveAction() || skillLocked || ultimateNotReady);
+        outerImage.color = IsPossible || !hasSkill ? Color.White : outerColorLocked;
+        var covered = hasSkill && (!interactable && !IsPassiveAction() || skillLocked || ultimateNotReady);
         if (covered)
             Cover(1);
         coolDownMask.Active = covered || hasSkill && skillInCooldown;
@@ -161,7 +155,7 @@ public sealed partial class HudPlayerActionbutton : Component
 
     public void OnClick()
     {
-        if (preventPress || !interactable || selected || IsPassiveAction())
+        if (preventPress || !interactable || selected)
             return;
         if (ultimateNotReady)
             PopupManager.NotifyUserLoca("ULTIMATE_NOT_READY");
@@ -179,7 +173,8 @@ public sealed partial class HudPlayerActionbutton : Component
         }
         else if (notarget)
             PopupManager.NotifyUserLoca("SKILL_HAS_NO_TARGET");
-        else
+        // A habit works by itself and cannot be chosen.
+        else if (!IsPassiveAction())
         {
             SoundManager.instance.PlayGenericButtonSound(GenericButtonSfxEnum.Select);
             SetSelected(true);

@@ -41,7 +41,7 @@ public sealed class HudSkillIcon(float size) : Component
         if (value?.IconRef is not { } reference)
             return;
         icon.Name = reference.Key;
-        turnText.owner.Active = value.skillEffect.skillEffectData?.duration <= longest;
+        turnText.owner.Active = value.duration <= longest;
         turnText.text = value.duration.ToString();
     }
 

@@ -4,8 +4,11 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// The icons of a unit's lasting effects, the shortest first. If there are too many, they are shown in pages.
-public sealed class HudSkillIconList(Unit unit, int places) : Component
+public sealed class HudSkillIconList(Unit unit) : Component
 {
+    /// How many icons are shown at once.
+    public int nbIcons = 5;
+
     readonly List<HudSkillIcon> icons = [];
 
     /// Seconds for each page.
@@ -19,7 +22,7 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
 
     protected override void OnCreate()
     {
-        for (var i = 0; i < places; i++)
+        for (var i = 0; i < nbIcons; i++)
         {
             var made = new HudSkillIcon(44);
             var icon = made.Build();

@@ -4,15 +4,15 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The arrow above the acting unit. It moves smoothly from one to the next.
-public sealed class HudUnitSelectedIndicator : Component
+/// The arrow above or below the acting unit. It moves smoothly from one to the next.
+public sealed class HudUnitSelectedIndicator(bool isBelow = false) : Component
 {
     const float scale = 0.0075f;
     const float swing = 0.09f;
     const float aboveMark = 0.62f;
 
     /// In seconds.
-    const float moveDuration = 0.25f;
+    public float moveDuration = 0.5f;
 
     /// The distance to the target, in world units, at which the movement ends.
     const float endPositionTreshold = 0.01f;
@@ -27,7 +27,10 @@ public sealed class HudUnitSelectedIndicator : Component
     bool moving;
 
     public SceneObject Build() =>
-        new("Selector", this) { new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) } };
+        new("Selector", this)
+        {
+            new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale, isBelow ? -scale : scale) },
+        };
 
     protected override void OnStart() => owner.Children[0].Active = visible;
 
@@ -55,7 +58,10 @@ public sealed class HudUnitSelectedIndicator : Component
         (movementVelocity, moving) = (default, false);
     }
 
-    Vector3? Anchor => target.IsAlive() ? target.currentUnitVisual?.topIndicatorPosition?.position : null;
+    Vector3? Anchor =>
+        target.IsAlive() && target.currentUnitVisual is { } figure
+            ? (isBelow ? figure.bottomIndicatorPosition : figure.topIndicatorPosition).position
+            : null;
 
     protected override void OnAfterAnimation()
     {
@@ -69,7 +75,8 @@ public sealed class HudUnitSelectedIndicator : Component
         }
         else
             owner.position = place;
-        owner.Children[0].localPosition = new(0, (isMarked ? aboveMark : 0) + swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4)), 0);
+        var away = (isMarked ? aboveMark : 0) + swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4));
+        owner.Children[0].localPosition = new(0, isBelow ? -away : away, 0);
     }
 }
 

@@ -9,13 +9,13 @@ namespace Tarnwick.Main.Battle;
 public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSize, Color color);
 
 /// A number that rises above a unit, or a word at its feet. The hits of one skill are added up; the text disappears after the last one.
-public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDamageFont[] fonts) : Component
+public sealed class HudUnitText(Hud hud, Unit unit, HudUnitTextDamageFont[] fonts, bool isWord) : Component
 {
     const float popSeconds = 0.2f;
     const float staySeconds = 0.55f;
     const float leaveSeconds = 0.4f;
     const float way = 46;
-    const float wordLine = 40;
+    const float line = 40;
     const float buttons = 150;
 
     readonly Label richText = Skin.Words("", 42);
@@ -24,11 +24,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     float sinceHit;
     bool lastHit;
 
-    /// Empty for numbers.
-    string word = "";
-    int times = 1;
-
-    /// How many newer words the same unit has.
+    /// How many newer texts of the same kind the unit has.
     int newer;
 
     protected override void OnCreate() => Place();
@@ -36,7 +32,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     public void SetValue(int value)
     {
         totalValue += value;
-        richText.text = sign + totalValue.ToString("N0", TextProvider.nfi);
+        richText.text = totalValue.ToString("N0", TextProvider.nfi);
         SelectTextFont();
     }
 
@@ -50,23 +46,13 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
 
     public void SetText(string text, int fontIndex)
     {
-        richText.text = word = text;
+        richText.text = text;
         SetTextFontIndex(fontIndex);
-        Place();
     }
 
-    public bool Says(string text, Unit about) => word == text && about == unit && sinceHit < staySeconds;
-
-    /// "Missed! x2"
-    public void Repeat()
+    public void MakeRoomFor(Unit other, bool isWordToo)
     {
-        richText.text = $"{word}\u202Fx{++times}";
-        PlayNewHit();
-    }
-
-    public void MakeRoomFor(Unit other)
-    {
-        if (word.Length > 0 && other == unit)
+        if (other == unit && isWordToo == isWord)
             newer++;
     }
 
@@ -91,9 +77,9 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     {
         if (!unit.IsAlive())
             return;
-        // Words appear at the feet because these are further apart than heads, so that words of neighbours do not overlap.
-        var anchor = word.Length > 0 ? null : unit.currentUnitVisual?.textPosition;
-        var place = hud.PlaceOf((anchor ?? unit.owner).position) + new Vector2(0, newer * wordLine);
+        // Words appear at the feet, where they cover no numbers. Feet are also further apart than heads.
+        var anchor = isWord ? null : unit.currentUnitVisual?.textPosition;
+        var place = hud.PlaceOf((anchor ?? unit.owner).position) + new Vector2(0, newer * line);
         owner.rect!.anchoredPosition = place with { Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - buttons) };
     }
 

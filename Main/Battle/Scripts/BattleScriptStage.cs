@@ -56,9 +56,7 @@ public sealed class BattleScriptActionShowTutorialArrow : ShownScriptAction
     {
         if (Battle.TryRemovingTutorialArrow(nodeName))
             return;
-        if (!IsOnUnit)
-            Battle.DisplayTutorialArrwOnButton(nodeName, data.transform);
-        else if (unitIndex > 0 && Battle.IsUnitAlive((int)data.tutorialArrowUnitTeam, unitIndex - 1))
+        if (!IsOnUnit || unitIndex > 0 && Battle.IsUnitAlive((int)data.tutorialArrowUnitTeam, unitIndex - 1))
             Battle.DisplayTutorialArrow(nodeName, data.transform, data.tutorialArrowTargetType);
     }
 }

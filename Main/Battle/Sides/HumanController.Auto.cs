@@ -53,7 +53,7 @@ public partial class HumanController
             return;
         }
         RecordUnitAction(unit.SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
-        unit.PlayAI(isAutoBattleRunning ? AutoTarget : null);
+        unit.PlayAI(AutoTarget);
         Hud.DeactivateAllTutorialArrows();
         Hud.RemoveActionIcons();
     }

@@ -126,7 +126,6 @@ public partial class HumanController : PlayerController, IHudControllerInterface
             button.SetSkill(unit.BattleLibUnit);
         if (GetNextUnit(currentUnitIndex + 1).Unit is { } next)
             Hud.SwapButton.SetUnit(next);
-        selectedAction = SkillType.None;
         foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate])
             if (
                 unit.BattleLibUnit.CanUseSkill(type)

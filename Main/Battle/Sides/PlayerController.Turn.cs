@@ -93,4 +93,11 @@ public partial class PlayerController
     }
 
     public void ChangeFirstUnit() => unitIndexToStart++;
+
+    /// The selected unit gives up its action.
+    public void SkipTurn()
+    {
+        if (isMyTurn && SelectedUnit.IsAlive() && SelectedUnit.IsFree)
+            SelectedUnit.DoNothingThisTurn();
+    }
 }

@@ -15,7 +15,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
     const float shakeDuration = 0.3f;
 
     /// Otherwise only strong ones do.
-    public bool shakeOnSmallHit;
+    public bool shakeOnSmallHit = true;
     readonly Animator animator = new();
     readonly CameraFitter cameraFitter = new() { updateOnlyFor43 = true };
     SceneObject? focusTarget;

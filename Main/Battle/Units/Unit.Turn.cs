@@ -48,7 +48,7 @@ public sealed partial class Unit
     {
         OnUnitTurnStartEvent?.Invoke(this);
         if (CheckIfNoActionPossible())
-            LetTurnPass();
+            DoNothingThisTurn(waitWithoutChoice);
         CheckIncapacitatedAnimState();
     }
 
@@ -58,10 +58,10 @@ public sealed partial class Unit
         OnUnitTurnSkipEvent?.Invoke(this);
     }
 
-    void LetTurnPass()
+    public void DoNothingThisTurn(float delay = 0)
     {
         BattleLibUnit.DoNothingThisTurn();
-        EndAction(Begin(new(new(), null, null, FlagUnitHasPlayed)), waitWithoutChoice);
+        EndAction(Begin(new(new(), null, null, FlagUnitHasPlayed)), delay);
     }
 
     public void Select() => ShowSelection(true);
@@ -254,7 +254,7 @@ public sealed partial class Unit
         else if (!BattleLibUnit.IsDead())
         {
             if (CheckIfNoActionPossible() || Controller.GetFirstAliveEnemy() == null)
-                LetTurnPass();
+                DoNothingThisTurn(waitWithoutChoice);
             else
             {
                 Select();

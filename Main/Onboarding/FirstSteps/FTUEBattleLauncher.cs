@@ -68,7 +68,9 @@ sealed class FTUEBattleLauncher(FtueBattleStepData step) : FtueStepRunner
                 return;
             }
             var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.Reason, false, null);
-            popup?.AddCancelButton(_ => User.instance.RedirectToSplashScreen()).AddRetryButton(_ => LaunchBattle(false));
+            if (result.error != ServerError.NO_CONNECTION_ERROR)
+                popup?.AddCancelButton(_ => User.instance.RedirectToSplashScreen());
+            popup?.AddRetryButton(_ => LaunchBattle(false));
             popup?.SetCanClickToClose(false);
         });
     }

@@ -161,7 +161,7 @@ public sealed class FtueManager : Manager<FtueManager>
         }
         UserHelper.FinishFtue(true);
         isComplete = true;
-        NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE), true);
+        NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE));
         TellServer();
     }
 

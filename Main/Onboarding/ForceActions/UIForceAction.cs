@@ -86,9 +86,7 @@ public sealed class UIForceAction : Component
         var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton.Need<Button>() : config.stepData.GetButton();
         if (button != null)
         {
-            // The layer blocks presses at once; the hand appears when the screen is visible.
-            if (SceneFieldManager.instance.fading?.IsInStandBy() != false)
-                Display(config, button);
+            Display(config, button);
             return;
         }
         // The target may have disappeared again.

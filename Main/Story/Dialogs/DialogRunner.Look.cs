@@ -55,7 +55,6 @@ public sealed partial class DialogRunner
 
     void Rise()
     {
-        background.color = background.color.WithAlpha(1);
         Come(page, 0, -80);
         Come(leftCharacterUI.owner, -60, 0);
         Come(rightCharacterUI.owner, 60, 0);

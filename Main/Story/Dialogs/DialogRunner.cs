@@ -34,9 +34,6 @@ public sealed partial class DialogRunner : Component
     const float skipPlayTimeToNextElement = 0.5f;
     const float minimalDelayBetweenClicks = 0.25f;
 
-    /// Seconds to wait for portraits before the curtain covers the screen.
-    const float patience = 0.4f;
-
     readonly MenuSound nextDialogueSound = SoundAssets.Sound("page");
     readonly Dictionary<string, MenuSound> sounds = [];
     AddressableMassLoader<(DialogCharacter, DialogMood), Sprite>? charactersLoader;
@@ -126,7 +123,6 @@ public sealed partial class DialogRunner : Component
     IEnumerator CoverScreen()
     {
         PopupManager.BlockInputs(true);
-        yield return Wait.Seconds(patience);
         if (SceneFieldManager.instance.GetFadingTransition() is not { } curtain)
             yield break;
         while (!curtain.IsInStandBy())
@@ -138,27 +134,23 @@ public sealed partial class DialogRunner : Component
     void Open()
     {
         shouldRun = false;
-        if (waitFade != null)
+        if (waitFade == null)
         {
-            StopRoutine(waitFade);
-            waitFade = null;
-            if (SceneFieldManager.instance is { IsFadingInOrActive: true } scenes)
-            {
-                waitFade = StartRoutine(OpenBehindCurtain(scenes));
-                return;
-            }
-            PopupManager.BlockInputs(false);
+            Begin();
+            return;
         }
-        Begin();
+        StopRoutine(waitFade);
+        waitFade = StartRoutine(OpenBehindCurtain());
     }
 
-    IEnumerator OpenBehindCurtain(SceneFieldManager scenes)
+    IEnumerator OpenBehindCurtain()
     {
-        scenes.FadeOut();
+        SceneFieldManager.instance.LetTransitionEnd();
         do yield return null;
-        while (scenes.IsFadingInOrActive);
+        while (SceneFieldManager.instance.fading?.IsInStandBy() == false);
         waitFade = null;
         PopupManager.BlockInputs(false);
+        background.color = background.color.WithAlpha(1);
         Begin();
     }
 

@@ -53,11 +53,12 @@ public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextR
         elapsedTime = 0;
         currentTextIndex = 0;
         shownTextIndex = 0;
+        MaxVisible = 0;
+        if (nextDelayTime > 0)
+            return;
         // Without a delay the text is shown at once.
-        if (nextDelayTime <= 0)
-            DisplayFull();
-        else
-            MaxVisible = 0;
+        DisplayFull();
+        shownTextIndex = ends.Length + 1;
     }
 
     public override void DoUpdate(float deltaTime)
@@ -81,11 +82,7 @@ public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextR
         MaxVisible = shownTextIndex = currentTextIndex;
     }
 
-    public override void DisplayFull()
-    {
-        MaxVisible = currentTextIndex = ends.Length;
-        shownTextIndex = ends.Length + 1;
-    }
+    public override void DisplayFull() => MaxVisible = currentTextIndex = ends.Length;
 
     int MaxVisible
     {

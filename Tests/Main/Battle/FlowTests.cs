@@ -119,7 +119,7 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Only_strong_hits_shake_the_view_and_only_for_a_moment()
+    public void Each_hit_shakes_the_view_for_a_moment()
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         var camera = bench.runner.HumanController!.GetPlayerCamera().Camera;
@@ -127,7 +127,7 @@ public sealed class FlowTests : Field
         {
             bench.Foe().AddDamage(new(SkillEffectType.Damage, 10, strength, SkillEffectFlags.None, true));
             Pass(0.1f);
-            Assert.Equal(strength == UnitDamageInfo.DamageStrength.STRONG, camera.shake != default);
+            Assert.NotEqual(default, camera.shake);
             Pass(0.5f);
             Assert.Equal(default, camera.shake);
         }

@@ -39,7 +39,7 @@ public sealed class WordTests : Field
         )
             bench.Foe().AddDamage(UnitDamageInfo.Whole(kind, 40, SkillEffectFlags.None));
         bench.Foe().AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, 30, SkillEffectFlags.None));
-        Assert.Equal(["40", "40", "40", "40", "+30"], Words);
+        Assert.Equal(["40", "40", "40", "40", "30"], Words);
         Assert.Equal(4, World.All<HudUnitText>().Select(t => t.owner.GetBelow<Label>()!.color).Distinct().Count());
     }
 
@@ -88,7 +88,7 @@ public sealed class WordTests : Field
     }
 
     [Fact]
-    public void A_repeated_word_is_counted_and_another_one_stands_below_it()
+    public void Each_word_stands_below_the_earlier_ones()
     {
         GameDataManager.Current!.defaultBattleConfig!.messageOnResistance = "RESISTED";
         var curse = Cast(Effect(SkillEffectType.AttackModifier, 5, 3));
@@ -96,12 +96,8 @@ public sealed class WordTests : Field
         Hud.OnUnitFailSkill(curse, false);
         Hud.OnUnitFailSkill(curse, true);
         Pass(0.05f);
-        Assert.Equal(["MISS\u202Fx2", "RESISTED"], Words);
+        Assert.Equal(["MISS", "MISS", "RESISTED"], Words);
         var heights = World.All<HudUnitText>().ConvertAll(t => t.owner.rect!.anchoredPosition.Y);
-        Assert.True(heights[0] > heights[1] + 30);
-        // After a while it is a new one.
-        Pass(0.6f);
-        Hud.OnUnitFailSkill(curse, false);
-        Assert.Equal("MISS", Words.Last());
+        Assert.True(heights[0] > heights[1] + 30 && heights[1] > heights[2] + 30);
     }
 }

@@ -84,22 +84,19 @@ public sealed class FirstStepsTests : LedGame
     }
 
     [Fact]
-    public void The_battle_of_the_first_steps_cannot_be_given_up()
+    public void The_battle_of_the_first_steps_cannot_be_paused()
     {
         Tap();
         Accept();
         Assert.Equal("ONCE", Asked());
         Obey();
         Until(() => BattleRunner.Instance?.HumanController != null && MenuManager.instance != null);
-        BattleRunner.Instance!.OpenPauseMenu();
-        Assert.False(BattleRunner.Instance.IsEndRegistered());
-        robot.Wait(0.5f).Press("BATTLE_FORFEIT").Wait(0.5f);
-        Assert.True(robot.Sees("RETRY_FTUE_INCOMPLETE"));
-        // Nor reported, because there is no account yet.
-        Assert.False(robot.Sees("BATTLE_SEND_LOG"));
+        var first = BattleRunner.Instance!;
+        first.HumanController!.Hud.OnPauseButton();
+        robot.Wait(0.5f);
+        Assert.Equal((true, false), (robot.Sees("PREVENT_PAUSE_DURING_FTUE"), Navigation.IsPopupActive));
 
         // Who loses it begins again.
-        var first = BattleRunner.Instance;
         first.StartRoutine(first.OnPlayerLose());
         Until(() => BattleRunner.Instance is { HumanController: not null } next && next != first);
         Assert.Equal("brawl", UserHelper.LoadFtueStepName());

@@ -79,18 +79,6 @@ public static class BattleEffects
         return root;
     }
 
-    /// The flight time of a skill's projectile.
-    public static float TimeToTarget(SkillData? skill) =>
-        (skill?.skillFxData.skillFxList ?? [])
-            .Where(fx => fx.target == SkillFxTarget.target && fx.loadedTemplate != null)
-            .Select(fx =>
-                Find(fx.loadedTemplate!.Key[(fx.loadedTemplate.Key.LastIndexOf('/') + 1)..])?.Data.fly is { toLauncher: false } fly
-                    ? fly.time
-                    : 0
-            )
-            .DefaultIfEmpty()
-            .Max();
-
     /// Plays an effect once, without a skill result.
     public static SkillEffectFx? Play(string name, Unit unit, Vector3? place = null)
     {

@@ -37,7 +37,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
 
-    /// Height above the straight line, by the share of the way.
+    /// Height above the straight line, by the share of <see cref="timeToTarget"/>.
     public Curve animationCurve = Arc(0);
     public Curve customReturnCurve = Arc(0);
 
@@ -140,7 +140,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
             owner.position = isMovingBack && returnMovement != ReturnMovement.InverseCurve ? startPosition : endPosition;
         if (!returnToStartPos)
         {
-            currentTimeMovement = Math.Max(timeToReturn, timeToTarget);
+            currentTimeMovement = timeToReturn;
             return;
         }
         if (!isMovingBack && timeOfAnimationHit == 0)
@@ -178,7 +178,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         var goesHome = isMovingBack && !RunsBackwards;
         var (from, to) = goesHome ? (endPosition, startPosition) : (startPosition, endPosition);
         var curve = isMovingBack && returnMovement == ReturnMovement.NewCurve ? customReturnCurve : animationCurve;
-        var height = curve.At(time / timeToReach) * (heightScaleWithDistance ? MathF.Abs(to.X - from.X) : 1);
+        var height = curve.At(time / timeToTarget) * (heightScaleWithDistance ? MathF.Abs(to.X - from.X) : 1);
         return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, height, 0);
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -27,9 +26,6 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
     AnimationClip? clip;
     float animationTimer;
     bool effectsTriggered;
-
-    /// The delay of the hits while a projectile flies to the target.
-    float flight;
 
     SkillResult skillResult => Parameters.skillResult;
 
@@ -61,22 +57,6 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
             foreach (var track in tracks?.Values ?? Enumerable.Empty<ActionValueTrack>())
                 track.AddToMaxWeight(e.weight);
         }
-        flight = LateBy(clip);
-        animationTimer += flight;
-    }
-
-    /// A projectile starts at one event of the clip and should arrive with the first hit. It reaches the edge of the body before its
-    /// centre.
-    float LateBy(AnimationClip clip)
-    {
-        const float touch = 0.05f;
-        var leaves = clip.events.FirstOrDefault(e => e.name == UnitAnimationEventListener.FxTriggerFunctionName).time;
-        var lands = clip
-            .events.FirstOrDefault(e =>
-                e.name is UnitAnimationEventListener.DamageTriggerFunctionName or UnitAnimationEventListener.BigDamageTriggerFunctionName
-            )
-            .time;
-        return Math.Max(0, BattleEffects.TimeToTarget(skillResult.skill?.clientRef as SkillData) - touch - (lands - leaves));
     }
 
     void Track(Unit receiver, SkillEffectResult result, SkillEffect source)
@@ -133,19 +113,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
     {
         if (kind == UnitAnimationEventTriggerType.PLAY_FX)
             PlayEffects();
-        if (kind > UnitAnimationEventTriggerType.HEAL)
-            return;
-        if (flight > 0)
-            unit.StartRoutine(PayLater(kind, weight));
-        else
-            PayBlow(kind, weight);
-    }
-
-    IEnumerator PayLater(UnitAnimationEventTriggerType kind, float weight)
-    {
-        yield return Wait.Seconds(flight);
-        // Remaining results are shown at the end of the state.
-        if (IsStateRunning())
+        if (kind <= UnitAnimationEventTriggerType.HEAL)
             PayBlow(kind, weight);
     }
 

@@ -5,13 +5,9 @@ namespace Tarnwick.Main.Battle;
 /// The unit dies and is replaced by a grave.
 sealed class UnitStateDying : UnitState<UnitStateParameters>
 {
-    /// The delay until the dust covers the body, which is then hidden.
-    const float untilHidden = 0.32f;
-
     DeathAnim? grave;
     UnitAnimationEventListener? listener;
     bool animationRunning;
-    float time;
 
     public override void OnEnter()
     {
@@ -26,6 +22,7 @@ sealed class UnitStateDying : UnitState<UnitStateParameters>
         unit.currentUnitVisual?.animator.SetBool("Dead", true);
         if (grave != null)
         {
+            unit.currentUnitVisual?.HideUnit();
             BattleEffects.Play("death", unit);
             grave.OnDyingAnimationDone += OnFallen;
             grave.PlayDyingAnim();
@@ -40,9 +37,6 @@ sealed class UnitStateDying : UnitState<UnitStateParameters>
 
     public override void Update()
     {
-        time += Clock.Step;
-        if (grave != null && time >= untilHidden)
-            unit.currentUnitVisual?.HideUnit();
         if (!animationRunning)
             FinishState();
     }
@@ -52,10 +46,7 @@ sealed class UnitStateDying : UnitState<UnitStateParameters>
         if (IsStateRunning())
         {
             if (grave != null)
-            {
                 grave.OnDyingAnimationDone -= OnFallen;
-                unit.currentUnitVisual?.HideUnit();
-            }
             if (listener != null)
                 listener.OnAnimationEndEventReceived -= OnAnimationEnd;
         }

@@ -5,9 +5,6 @@ namespace Tarnwick.Main.Battle;
 /// The reaction to a hit. Further hits extend it.
 sealed class UnitStateHit : UnitState<UnitStateHitParameters>
 {
-    /// The blow is heard first.
-    const float delayOfCry = 0.06f;
-
     UnitDamageInfo damageInfo => Parameters.damageInfo;
 
     public override void OnEnter()
@@ -26,7 +23,7 @@ sealed class UnitStateHit : UnitState<UnitStateHitParameters>
     {
         var strong = info.strength == UnitDamageInfo.DamageStrength.STRONG;
         if (!unit.UnitIsFreeze())
-            BattleSounds.Play(unit.currentUnitVisual?.hurtSound, delayOfCry);
+            BattleSounds.Play(unit.currentUnitVisual?.hurtSound);
         unit.currentUnitVisual?.PushUnit(strong);
         unit.AddGenericHitFx(strong);
     }

@@ -5,10 +5,9 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An animated hero in a menu. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. A tap tickles it, unless the
-/// screen has given taps a purpose. To use the settings of a screen:
+/// An animated hero in a menu. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. To use the settings of a screen:
 /// <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
-public sealed class UnitViewerImage : Component, INeedsRect, IPointerClick
+public sealed class UnitViewerImage : Component, INeedsRect
 {
     /// Creates the image for a screen. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may extend
     /// beyond it.
@@ -28,9 +27,6 @@ public sealed class UnitViewerImage : Component, INeedsRect, IPointerClick
     public Button? button;
 
     public UnitViewerUpdater updater = new();
-
-    /// Most figures appear sooner than this, in seconds; then there is no icon.
-    const float patience = 0.4f;
 
     public readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn()).Hidden();
 
@@ -63,12 +59,6 @@ public sealed class UnitViewerImage : Component, INeedsRect, IPointerClick
 
     /// A button without a purpose would refuse the tap, and be a stop for the keyboard.
     void UpdateButton() => button?.Enabled = onUnitClickCallback != null;
-
-    public void OnPointerClick(PointerEvent e)
-    {
-        if (onUnitClickCallback == null)
-            TriggerAnimator("HitSmall");
-    }
 
     /// With a relative size the camera size of the hero's record is used, and the image is scaled instead.
     public void Init(
@@ -117,8 +107,8 @@ public sealed class UnitViewerImage : Component, INeedsRect, IPointerClick
     {
         if (Wanted is not { } wanted || wanted == currentAssetReference)
             return;
+        loadingIcon.Active = true;
         ReleaseVisual();
-        DelayReal(() => loadingIcon.Active = UnitData != null && UnitVisualConfig == null, patience);
         if (!unitViewport.IsAlive() || wanted.Key.Length == 0)
             return;
         AddressableAssetManager.instance.InstantiateUnitAsync(

@@ -11,8 +11,8 @@ public sealed class UnitViewSharedConfig
     public readonly float delayBetweenEffects = 0.5f;
 
     /// The colour of units that have played.
-    public readonly float greyPhase = 0.3f;
-    public readonly Color greyColor = Color.Hex("#0E0A26");
+    public readonly float greyPhase = 0.5f;
+    public readonly Color greyColor = Color.Black;
 
     public readonly float blinkTime = 0.05f;
     public readonly Color blinkColor = Color.White;

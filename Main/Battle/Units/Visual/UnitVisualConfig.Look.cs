@@ -86,9 +86,6 @@ public sealed partial class UnitVisualConfig
     void Paint()
     {
         var (tint, light, share) = (Color.White, new Vector3(overlay.R, overlay.G, overlay.B) * overlay.A, grey);
-        // Units that have played are darker.
-        if (grey > 0)
-            tint = new(0.78f, 0.76f, 0.86f);
         var (shift, turn, size) = (Vector2.Zero, 0f, Vector2.One);
         looks.RemoveAll(static p => !p.IsAlive() || p.IsOver);
         foreach (var player in looks)

@@ -102,18 +102,6 @@ public sealed class ActionTests : Field
         Assert.Equal([0], hits);
     }
 
-    [Fact]
-    public void Damage_appears_when_the_arrow_arrives()
-    {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)], false, "arrow"))], [Fighter()]);
-        var (hurt, time) = (0f, 0f);
-        bench.Foe().OnDamageReceivedEvent += (_, _, _) => hurt = hurt == 0 ? time : hurt;
-        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
-        Watch(bench, now => time = now);
-        // The arrow starts after 0.2 s and flies for 0.6 s.
-        Assert.InRange(hurt, 0.7f, 0.85f);
-    }
-
     /// Several effects of a skill, and their end, report the same result.
     [Fact]
     public void The_results_of_a_skill_with_several_effects_are_shown_once()
