@@ -65,7 +65,6 @@ public static class Game
         Screens.Current = new LiveScreens();
         ServerListManager.Enter = FtueManager.instance.Activate;
         user.SessionBegan += TutorialManager.instance.UpdateFromServer;
-        user.SessionBegan += PostBattleEventManager.instance.CatchUp;
         // The home screen has priority.
         user.SessionBegan += () => user.DelayReal(GameManager.PreloadAds, 5);
         user.LockedOut += SceneFieldManager.instance.LetTransitionEnd;
@@ -76,7 +75,6 @@ public static class Game
         user.SessionEnded += AdsManager.instance.Reset;
 
         user.LevelRaised += LevelUpPopupManager.instance.Show;
-        user.HeroComes += HeroWelcomeManager.instance.Expect;
         user.HeroComes += MinigamePopupManager.instance.UnitUnlock;
         user.ItemCame += MinigamePopupManager.instance.ItemUnlock;
         user.NewDayCame += DailyLoginPopupManager.instance.OnNewDay;
@@ -104,7 +102,6 @@ public static class Game
             new FtueManager(),
             new TutorialManager(),
             new LevelUpPopupManager(),
-            new HeroWelcomeManager(),
             new DailyLoginPopupManager(),
             new MinigamePopupManager(),
             new PostBattleEventManager(),
@@ -129,7 +126,6 @@ public static class Game
         {
             [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance,
             [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance,
-            [ScreenInterruptionType.NEW_HERO] = HeroWelcomeManager.instance,
             [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance,
             [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance,
             [ScreenInterruptionType.MINIGAME_POPUP] = MinigamePopupManager.instance,
@@ -145,7 +141,6 @@ public static class Game
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
                 ScreenInterruptionType.DAILY_LOGIN_POPUP,
-                ScreenInterruptionType.NEW_HERO,
                 ScreenInterruptionType.MINIGAME_POPUP,
                 ScreenInterruptionType.PENDING_IAP,
                 ScreenInterruptionType.SHOP_POPUP,

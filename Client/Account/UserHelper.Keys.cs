@@ -29,7 +29,6 @@ public static partial class UserHelper
     const string FIRST_INTERACTION = "XeC7EFflfwPvL57jzDWw";
     const string FIRST_ADSPLACEMENT_INTERACTION = "r7mZp0WtwkZjRZQ2TPrK";
     const string MINIGAME_SEEN = "0mEnVJ4d0v31lO8Wnccq";
-    const string DIALOG_HEARD = "t6WbZp3kRm9XcQ0uLd";
     const string SHORTCUT_STATUS = "lyCbR2aqlCcmwJzq8bOO";
     const string GAME_RATED = "lyCbR2azrgLEPFzRGJzzm";
     const string FIRST_PURCHASE = "NQOpoCJ0h7T4LaAkl1QY";
@@ -47,7 +46,6 @@ public static partial class UserHelper
     const string UGC_DATA = "qsdno98gPJZ1c1kdo47fj";
     const string CRUSH_CONFIRM_POPUP = "sopjfze546azd89";
     const string BATTLE_ID_ANIM = "e967c92608f911ed";
-    const string UNTOLD_BATTLE = "h7QmWz2vTn4KcR9xLd";
     const string SAVED_IDS = "PY64EY9v9z6YVuTVyHKzG";
     const string IAP_PENDING_INVENTORY = "POFzfzpifZF5546zFZEHV";
     const string IAP_PENDING_TRANSACTION = "P464IEFJHqsdpqz458";

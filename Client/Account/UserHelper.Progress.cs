@@ -25,11 +25,6 @@ public static partial class UserHelper
 
     public static bool GetMinigameSeen(int id) => GetUserKeyIntValue(MINIGAME_SEEN + id) == 1;
 
-    /// Dialogs of battles that were shown to their end.
-    public static void SetDialogHeard(string name) => SetUserKeyValue(OfAccount(DIALOG_HEARD) + name, 1);
-
-    public static bool IsDialogHeard(string name) => GetUserKeyIntValue(OfAccount(DIALOG_HEARD) + name) == 1;
-
     /// Counts of missions that only the game itself can verify: "3;1|5;2".
     static List<string[]> GenericMissions =>
         [.. GetUserKeyStringValue(OfAccount(GENERIC_MISSION)).Split('|').Select(e => e.Split(';')).Where(e => e.Length > 1)];
@@ -65,11 +60,6 @@ public static partial class UserHelper
         GetUserKeyStringValue(OfAccount(BATTLE_ID_ANIM)) is { Length: > 2 } json ? Json.Read<int[]>(json) ?? [] : [];
 
     public static void SetBattleIDAnim(int[] ids) => SetUserKeyValue(OfAccount(BATTLE_ID_ANIM), Json.Write(ids));
-
-    /// A victory whose scene at home the player has not seen yet; 0 for none.
-    public static int GetUntoldBattle() => GetUserKeyIntValue(OfAccount(UNTOLD_BATTLE));
-
-    public static void SetUntoldBattle(int id) => SetUserKeyValue(OfAccount(UNTOLD_BATTLE), id);
 
     public static string GetUnlockItemSave() => GetUserKeyStringValue(OfAccount(UNLOCK_ITEM_SAVE));
 

@@ -179,8 +179,6 @@ public static partial class UserHelper
         );
         Preferences.DeleteAll(MINIGAME_SEEN);
         Preferences.DeleteAll(FIRST_ADSPLACEMENT_INTERACTION);
-        // Only those of the first battle, which is fought without an account. A new story tells them again.
-        Preferences.DeleteAll(DIALOG_HEARD);
         Preferences.Save();
     }
 

@@ -111,8 +111,8 @@ static class Battles
 
         var battle = Find(call, request.battleId);
         var player = call.Player;
-        // Only heroes who began the battle count, not summoned ones.
-        var star = BattleHistory.StarsFor(open.unitIds.Except(request.aliveUnitIds).Count());
+        // A fallen hero whose place has been taken costs no star.
+        var star = BattleHistory.StarsFor(open.unitIds.Intersect(request.unitIds).Except(request.aliveUnitIds).Count());
         var summary = Record(call, battle, star, open.unitIds);
         call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), open.unitIds), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)

@@ -99,7 +99,7 @@ public sealed class FightTests()
         var token = (await Ask("startBattle", """{ "battleId": 3, "unitIds": [7, 8, 9] }"""))["battleToken"];
         var won = await Ask(
             "endBattle",
-            $$"""{ "isVictory": true, "battleId": 3, "battleToken": {{token}}, "aliveUnitIds": [{{alive}}] }"""
+            $$"""{ "isVictory": true, "battleId": 3, "battleToken": {{token}}, "unitIds": [7, 8, 9], "aliveUnitIds": [{{alive}}] }"""
         );
         Assert.Equal(stars, (int?)won["battleHistorySummary"]!["bestBattle"]!["star"]);
     }

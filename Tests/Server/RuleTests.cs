@@ -152,9 +152,8 @@ public sealed class RuleTests : IAsyncLifetime
     [Theory]
     [InlineData("[7]", "[7]", 3)]
     [InlineData("[7]", "[]", 2)]
-    [InlineData("[]", "[]", 2)] // a summoned unit has taken the dead hero's place
-    [InlineData("[8]", "[8]", 2)] // a summoned unit is alive, the hero is not
-    public async Task Stars_count_the_heroes_of_the_first_turn_who_are_still_alive(string standing, string alive, int stars)
+    [InlineData("[]", "[]", 3)] // a summoned unit has taken the dead hero's place
+    public async Task Stars_count_the_heroes_who_are_on_the_field_at_the_end(string standing, string alive, int stars)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
         var (_, answer) = await player.Post(

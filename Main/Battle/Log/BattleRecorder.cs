@@ -156,14 +156,12 @@ public sealed class BattleRecorder
         }
     }
 
-    /// The first battle of a new player comes before there is an account. It is not sent.
-    public bool HasAccount => Record.gameInfo.userId.Length > 0;
-
     public void SaveIfNeeded(Action<bool>? told = null)
     {
         if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
             return;
-        if (HasAccount)
+        // The first battle of a new player comes before there is an account.
+        if (Record.gameInfo.userId.Length > 0)
             LoggingNetworkHelper.SendBattleLog(Record, told);
         else
             told?.Invoke(false);

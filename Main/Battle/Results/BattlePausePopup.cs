@@ -25,7 +25,6 @@ public sealed class BattlePausePopup : BasePopup
     {
         var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
         forfeitButton = forfeit.Need<Button>();
-        forfeitButton.onRefused.Add(() => PopupManager.NotifyUserLoca("RETRY_FTUE_INCOMPLETE"));
         var resume = Skin.Button("BATTLE_RESUME", Tone.Green, OnResumeBattleButton, Skin.At(606, 412, 284, 120), 50);
         resume.Need<Button>().isMain = true;
         reportButton = Skin.Button(
@@ -58,12 +57,11 @@ public sealed class BattlePausePopup : BasePopup
         base.Init(navigationData);
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
-        reportButton.Active = Battle.CanSaveReplay;
-        forfeitButton.interactable = !isOver && !UserInfo.Get().Guidance.AreFirstStepsLeading;
+        forfeitButton.interactable = !isOver;
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
-                : Battle.CanRetry ? null
+                : config.CanRetry() ? null
                 : TextProvider.GetText("RETRY_NOT_AVAILABLE")
         );
     }

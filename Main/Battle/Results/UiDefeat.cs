@@ -12,16 +12,11 @@ public sealed class UiDefeat : Component
 {
     readonly TextLocalizer title = new("BATTLE_DEFEAT");
     readonly TextLocalizer text = new("BATTLE_DEFEAT_TEXT");
-    readonly SceneObject teamButton;
     readonly BattleResultScreen screen;
     RetryButton? retry;
     bool goBackRegistered;
 
-    public UiDefeat(BattleResultScreen screen)
-    {
-        this.screen = screen;
-        teamButton = Skin.Button("BATTLE_TO_TEAM", Tone.Green, OnButtonTeam, Skin.Middle(280, 120), 46);
-    }
+    public UiDefeat(BattleResultScreen screen) => this.screen = screen;
 
     BattleResultData Record => screen.Record;
 
@@ -32,32 +27,16 @@ public sealed class UiDefeat : Component
             title.UpdateKey("BATTLE_FORFEIT_TITLE");
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
         }
-        // Reminds players of level-ups that they can afford, or else of rewards that bring gold and milk.
-        else if (
-            UserInfo
-                .Get()
-                .UnitManager.GetUnitListCopy()
-                .Exists(u => Fought(u) && !u.IsLinkedLvl && u.CanIncreaseLevelWithCurrentResources())
-        )
-            text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
-        else if (UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(false) > 0)
-            text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
-        // Events and castles have conditions of their own, which their maps know.
-        teamButton.Active =
-            UserInfo.Get().Guidance.AreFirstStepsDone
-            && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN;
         SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }
-
-    bool Fought(PlayableUnitConfig hero) => Record.battleConfig.playerUnitList.Any(u => u?.unitData == hero.unitData);
 
     public void RefreshRetry()
     {
         var config = Record.battleConfig;
         var block =
             config.battle.mode == BattleModeEnum.CASTLE && Record.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST"
-            : Record.battle.CanRetry ? null
+            : config.CanRetry() ? null
             : "RETRY_NOT_AVAILABLE";
         retry?.Init(config, block == null ? null : TextProvider.GetText(block));
     }
@@ -66,18 +45,10 @@ public sealed class UiDefeat : Component
 
     public void OnButtonMap()
     {
-        var (target, useHistory) = WayBack();
-        Leave(target, useHistory);
-    }
-
-    /// Where the heroes can be changed and trained before the next attempt.
-    void OnButtonTeam() => Leave(new EditTeamMenuData(Record.battleConfig.battle), false);
-
-    void Leave(NavigationLayerData target, bool useHistory)
-    {
         if (goBackRegistered)
             return;
         goBackRegistered = true;
+        var (target, useHistory) = WayBack();
         Navigation.ForceBackScene(target, useHistory);
         SoundManager.instance.StopJingle();
     }
@@ -117,7 +88,6 @@ public sealed class UiDefeat : Component
                 new SceneObject("Ways", Skin.At(40, 458, 900, 120), new Row { spacing = 18, childAlignment = Anchor.MiddleCenter })
                 {
                     Skin.Button("BATTLE_TO_MAP", Tone.Blue, OnButtonMap, Skin.Middle(280, 120), 46),
-                    teamButton,
                     RetryButton.Create(Tone.Honey, RetryBattle, Skin.Middle(300, 120), 54, out retry),
                 }
             );

@@ -36,9 +36,6 @@ public sealed class UiVictory : Component
     const float repeatedTransitionTime = 0.8f;
     const float repeatedOpeningStart = 0.6f;
 
-    const string won = "star-great";
-    const string missed = "star-great-off";
-
     readonly SceneObject chest;
     readonly SceneObject contents;
     readonly SceneObject rewardContainer = new(
@@ -55,10 +52,7 @@ public sealed class UiVictory : Component
     );
     readonly SceneObject window = Skin.Window("Window", Skin.Middle(1060, 530, 0, 36));
     readonly SceneObject winners = new("Winners", Skin.Middle(1600, 900));
-    readonly SceneObject[] starObjects = Stars(won);
-
-    /// Seen where a star was missed.
-    readonly SceneObject starPlaces = new("Places", RectTransform.Fill()) { Stars(missed) };
+    readonly SceneObject[] starObjects = [Star(-212, -176, 176), Star(0, -134, 224), Star(212, -176, 176)];
     readonly UIRewardAnimationController rewardAnimController = new();
     readonly LoadedSkeleton chestOpening;
     readonly BattleResultScreen screen;
@@ -76,14 +70,11 @@ public sealed class UiVictory : Component
         figure.localScale = new(1.35f);
         chest = new("Chest", RectTransform.Fill())
         {
-            // A touch anywhere opens the chest at once.
-            new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(Skip)),
             Rays(20, Color.White),
             Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 30)),
             new SceneObject("Scene", Skin.Middle(1600, 900))
             {
                 Ribbon(44),
-                starPlaces,
                 new SceneObject("Stars", RectTransform.Fill()) { starObjects[0], starObjects[2], starObjects[1] },
                 figure,
             },
@@ -105,13 +96,13 @@ public sealed class UiVictory : Component
         rewardAnimController.SetOnAnimationCompletedCallback(OnRewardAnimationComplete);
         chest.Active = true;
         contents.Active = false;
-        starPlaces.Active = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
+        var mode = Record.battleConfig.battle.mode;
         foreach (var (i, star) in starObjects.Index())
         {
-            star.Active = starPlaces.Active && i < Record.numStars;
+            star.Active = mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL && i < Record.numStars;
             star.Need<Popping>().isQuick = IsRepeated;
         }
-        SoundManager.instance.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
+        SoundManager.instance.PlayJingle(BattleSounds.Of(jingleVictory[(int)mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
     }
@@ -184,9 +175,9 @@ public sealed class UiVictory : Component
         var rows = Math.Max(1, (shown + inRow - 1) / inRow);
         rewardContainer.localScale = new(size);
         window.rect!.sizeDelta = new(1060, 130 + rows * 192 * size);
-        if (starPlaces.Active)
-            foreach (var (i, star) in starObjects.Index())
-                window.Add(Star(star.Active ? won : missed, (i - 1) * 132, i == 1 ? 190 : 168, 126));
+        foreach (var (i, star) in starObjects.Index())
+            if (star.Active)
+                window.Add(Star((i - 1) * 132, i == 1 ? 190 : 168, 126));
     }
 
     /// The team cheers on both sides of the page, and no longer on the field behind it.
@@ -240,10 +231,7 @@ public sealed class UiVictory : Component
         Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
             .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
 
-    static SceneObject[] Stars(string piece) => [Star(piece, -212, -176, 176), Star(piece, 0, -134, 224), Star(piece, 212, -176, 176)];
-
-    static SceneObject Star(string piece, float x, float y, float size) =>
-        Skin.Art(piece, RectTransform.At(Anchor.UpperCenter, x, y, size, size));
+    static SceneObject Star(float x, float y, float size) => Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, x, y, size, size));
 
     static SceneObject Rays(float y, Color color) =>
         new("Rays", Skin.Middle(1300, 1300, 0, y), new Piece("rays") { raycastTarget = false, color = color }, new SlowTurn());

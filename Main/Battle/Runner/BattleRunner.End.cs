@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -76,7 +75,6 @@ public partial class BattleRunner
             LaunchConfig.onWin?.Invoke();
             yield break;
         }
-        PostBattleEventManager.Expect(Data);
         victoriesBefore = Victories;
         if (Data.mode == BattleModeEnum.CASTLE)
         {
@@ -94,8 +92,7 @@ public partial class BattleRunner
             yield break;
         }
         var request = Request(true);
-        var team = GetBattlePlayerUnitHps(0);
-        request.star = CalculateStar(team.Count, team.Count(u => u.hp > 0));
+        request.star = CalculateStar(request.unitIds.Count, request.aliveUnitIds.Count);
         var score = Data.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
         BattleNetworkHelper.EndBattle(request, Data, result => EndBattleResponse(result, request, score), LaunchConfig.eventData);
     }
@@ -136,7 +133,7 @@ public partial class BattleRunner
     }
 
     /// The server rejected the battle. The player reads the reason and returns to the title.
-    static void LeaveUncounted(NetworkResult result) => result.Tell(endTitle, then: User.instance.RedirectToSplashScreen);
+    static void LeaveUncounted(NetworkResult result) => result.TellNews(endTitle, User.instance.RedirectToSplashScreen);
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
     {
@@ -259,12 +256,6 @@ public partial class BattleRunner
             hud.EnableAutoButton(false);
         }
         yield return Wait.Seconds(delayAfterBattle);
-        // A message of the last turn would cover the result.
-        if (PopupManager.IsNotifying)
-        {
-            yield return Wait.Seconds(timeToRead);
-            PopupManager.ForgetNotifications();
-        }
         OpenResult(data);
     }
 

@@ -9,9 +9,6 @@ public partial class BattleRunner
 {
     public int GetCurrentUnitIndex() => CurrentSide.CurrentUnitIndex;
 
-    /// A defeat that a script has forced would also end the next try.
-    public bool CanRetry => LaunchConfig.CanRetry() && battleScriptRunner?.IsDefeatFlagSet() != true;
-
     public bool IsCurrentUnitActionRunning() => CurrentSide.IsActionRunning();
 
     public void SkipCurrentUnit(int side) => playerControllers[side].ChangeFirstUnit();
@@ -53,9 +50,7 @@ public partial class BattleRunner
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>
         battleRecorder?.AddAction(actor, action, target);
 
-    public bool CanSaveReplay => battleRecorder?.HasAccount == true;
-
-    /// Sends the log, and then tells whether it has arrived.
+    /// Sends the log of the battle so far, and then tells whether it has arrived.
     public void SaveReplay(string message, Action<bool>? told = null)
     {
         if (message.Length > 0)

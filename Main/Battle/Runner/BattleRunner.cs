@@ -20,7 +20,6 @@ public partial class BattleRunner : Component, IScriptedBattle
     // In seconds.
     const float delayBetweenTurns = 0.5f;
     const float delayAfterBattle = 1;
-    const float timeToRead = 1.2f;
     const float resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];

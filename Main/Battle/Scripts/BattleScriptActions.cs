@@ -1,4 +1,3 @@
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -41,30 +40,16 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
             Log.Error("BattleScriptActionDialog: no dialog set.");
             return;
         }
-        // Not again at the next attempt after a defeat.
-        if (UserHelper.IsDialogHeard(dialog.name))
-            return;
         isRunning = true;
         ApplyPreventAuto();
-        Show(false, dialog);
         PopupManager.LaunchDialog(
             dialog,
             DialogRunner.AtEnd(() =>
             {
-                UserHelper.SetDialogHeard(dialog.name);
-                Show(true, dialog);
                 RevertPreventAuto();
                 isRunning = false;
             })
         );
-    }
-
-    /// The speakers stand in front of an empty stage, because they are often among the fighters.
-    void Show(bool visible, DialogSequence dialog)
-    {
-        Battle.HumanController?.Hud.SetVisible(visible);
-        if (dialog.HasFaces)
-            Battle.ShowFighters(visible);
     }
 }
 

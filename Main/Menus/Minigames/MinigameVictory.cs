@@ -41,6 +41,13 @@ public sealed class MinigameVictory : BasePopup
         rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
     }
 
+    /// The second press of a double click does not close what nobody has seen yet.
+    public override void Dismiss()
+    {
+        if (rewardAnimController.IsNoticed)
+            base.Dismiss();
+    }
+
     public override void Close()
     {
         if (isClosing)

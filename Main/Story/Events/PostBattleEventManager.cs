@@ -19,31 +19,10 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
         if (notification is not BattleCompletedNotification battle)
             return;
         Reset();
-        Plan(Find(battle.battleDataId, battle.battleCount));
-    }
-
-    void Plan(PostBattleEventData? scene)
-    {
-        plannedPbe = scene;
-        IsWaiting = scene != null;
-    }
-
-    static PostBattleEventData? Find(int battle, int count) =>
-        GameDataManager.Current?.postBattleEvents?.sequences.Find(e => e.battleId == battle && (!e.onlyOnFirstClear || count == 1));
-
-    /// Remembers a victory that is being reported, because the program may end before the player is back home.
-    public static void Expect(BattleData battle)
-    {
-        var count = UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(battle)?.count ?? 0;
-        if (Find(battle.internalId, count + 1) is { eventMenu: PostBattleEventMenu.HOME })
-            UserHelper.SetUntoldBattle(battle.internalId);
-    }
-
-    /// Plans what the player missed when the program ended.
-    public void CatchUp()
-    {
-        if (UserHelper.GetUntoldBattle() is not 0 and var battle && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battle))
-            Plan(Find(battle, 1));
+        plannedPbe = GameDataManager.Current?.postBattleEvents?.sequences.Find(e =>
+            e.battleId == battle.battleDataId && (!e.onlyOnFirstClear || battle.battleCount == 1)
+        );
+        IsWaiting = plannedPbe != null;
     }
 
     /// Events are played on the first screen after the battle, or never.
@@ -90,7 +69,6 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
             while (!isOver)
                 yield return null;
         }
-        UserHelper.SetUntoldBattle(0);
         for (var last = planned.endsStory ? EndStoryPopup.ShowOnce() : null; last.IsAlive(); )
             yield return null;
         IsRunning = false;

@@ -15,7 +15,6 @@ public enum ScreenInterruptionType
     PENDING_IAP,
     DIALOG,
     EVENT_DIFFICULTY,
-    NEW_HERO,
 }
 
 /// An interruption has become ready.

@@ -67,6 +67,13 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
             );
     }
 
+    /// Removes what is still flying, because its screen changes.
+    public static void HideAllParticles()
+    {
+        foreach (var flight in instance?.particleToDestroy ?? [])
+            flight.Destroy();
+    }
+
     void DestroyAllParticles()
     {
         particleToDestroy.RemoveAll(flight =>

@@ -62,16 +62,11 @@ public class PopupResultRewards : BasePopup
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
     }
 
-    /// An early press shows all rewards, and the next one closes.
+    /// The second press of a double click does not close what nobody has seen yet.
     public override void Dismiss()
     {
-        if (anim.IsSeen)
-        {
+        if (anim.IsNoticed)
             base.Dismiss();
-            return;
-        }
-        anim.SkipAnim();
-        scroll.vertical = true;
     }
 
     [Template("popup/SHOP_RESULT_POPUP")]

@@ -6,7 +6,6 @@ namespace Tarnwick.Main.UI;
 /// Reveals reward cells one after the other, faster and faster.
 public sealed class UIRewardAnimationController : Component
 {
-    const float firstDelay = 0.05f;
     public float maxDelayBetweenAppears = 1;
     public float minDelayBetweenAppears = 0.1f;
 
@@ -29,8 +28,11 @@ public sealed class UIRewardAnimationController : Component
     /// Seconds since the first reward, or since a press has shown all of them.
     float shown = Button.NoticeSeconds;
 
+    /// Whether the player can have noticed the rewards.
+    public bool IsNoticed => shown >= Button.NoticeSeconds;
+
     /// Whether the player can have seen all rewards.
-    public bool IsSeen => !animRunning && shown >= Button.NoticeSeconds;
+    public bool IsSeen => !animRunning && IsNoticed;
 
     public void ClearRewardList() => rewardList.Clear();
 
@@ -57,7 +59,7 @@ public sealed class UIRewardAnimationController : Component
         // Several rewards play a rising scale; a single one has a sound for its rarity.
         if (menuSound != null && rewardList is [IToolTipHandler only])
             playAppear = SoundAssets.Sound($"reward-{only.Rarity}".ToLowerInvariant(), 0);
-        delayBeforeNextAppear = firstDelay;
+        delayBeforeNextAppear = ComputeTimeBeforNextAppear();
     }
 
     public float ComputeTimeBeforNextAppear() =>

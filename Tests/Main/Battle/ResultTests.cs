@@ -2,8 +2,6 @@ using BattleLib;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -184,7 +182,8 @@ public sealed class ResultTests : OnlineGame
         Assert.True(Runner.IsEndRegistered());
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
-        Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
+        // Only mirrors and events show stars.
+        Assert.DoesNotContain(World.All<Piece>(), p => p.Name == "star-great" && p.owner.ActiveInHierarchy);
         // The keys begin at the way on.
         robot.Press(Key.Tab);
         Assert.Equal("BATTLE_CONTINUE", Focus.Current!.owner.Words());
@@ -209,7 +208,6 @@ public sealed class ResultTests : OnlineGame
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 2), (Result!.result, Result.numStars));
-        Assert.Equal(2, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
         // When all rewards are there, a single press leads away.
         Until(() => robot.Texts.Contains("70"));
         Frames(100);
@@ -245,35 +243,10 @@ public sealed class ResultTests : OnlineGame
         Runner.StartRoutine(Runner.EndTurn(Runner.GetPlayers()[0]));
         Until(() => Result != null && NetworkHelper.instance.IsIdle);
         Frames(10);
-        // There is gold for a higher level.
-        Assert.Equal(
-            "BATTLE_DEFEAT | BATTLE_DEFEAT_MILK_TEXT | [BATTLE_TO_MAP] | [BATTLE_TO_TEAM] | [BATTLE_RETRY]",
-            Popup<BattleResultScreen>()!.owner.Read()
-        );
+        Assert.Equal("BATTLE_DEFEAT | BATTLE_DEFEAT_TEXT | [BATTLE_TO_MAP] | [BATTLE_RETRY]", Popup<BattleResultScreen>()!.owner.Read());
         robot.Press("BATTLE_RETRY");
         Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting && !Navigation.IsPopupActive);
         Assert.Equal([start, end, start], Requests(3, start, end).Select(r => r.Split(' ')[0]));
-
-        // Or with other heroes.
-        Runner.ForfeitBattle();
-        Until(() => Result != null);
-        robot.Wait(0.5f).Press("BATTLE_TO_TEAM");
-        Until(() => Navigation.CurrentMenu is EditTeam);
-    }
-
-    [Fact]
-    public void A_new_hero_is_welcomed_at_home()
-    {
-        EnterGame();
-        Give(1, "wick-card");
-        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Frames(60);
-        SceneFieldManager.instance.OnReturnButton();
-        Until(() => Navigation.CurrentNavigationData is NewUnitMenuData);
-        Arrive<MenuNewUnit>().Back();
-        Arrive<Homepage>();
-        Frames(60);
-        Assert.IsType<Homepage>(Navigation.CurrentMenu);
     }
 
     [Fact]
@@ -342,7 +315,7 @@ public sealed class ResultTests : OnlineGame
         Frames(15);
         Assert.Equal(0, Runner.HumanController.Hud.owner.Need<CanvasGroup>().alpha);
         Assert.Equal(
-            "BATTLE_FORFEIT_TITLE | BATTLE_FORFEIT_TEXT | [BATTLE_TO_MAP] | [BATTLE_TO_TEAM] | [BATTLE_RETRY]",
+            "BATTLE_FORFEIT_TITLE | BATTLE_FORFEIT_TEXT | [BATTLE_TO_MAP] | [BATTLE_RETRY]",
             Popup<BattleResultScreen>()!.owner.Read()
         );
         robot.Press(Key.Escape);

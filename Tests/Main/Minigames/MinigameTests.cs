@@ -3,7 +3,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -102,8 +101,11 @@ public sealed class MinigameTests : OnlineGame
         robot.Press(World.Find("Bell")!);
         Until(() => Popup<MinigameVictory>() != null);
         Assert.Equal(gold + 25, Gold);
+        // A hasty press does not close it.
+        Popup<MinigameVictory>()!.Dismiss();
         Until(() => robot.Sees("25"));
-        Popup<MinigameVictory>()!.Close();
+        robot.Wait(1);
+        Popup<MinigameVictory>()!.Dismiss();
         Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null);
         Assert.Equal(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
 
@@ -254,8 +256,6 @@ public sealed class MinigameTests : OnlineGame
                         newValue = 1,
                     };
             UserInfo.Get().TakeLoots(new() { changes = [came] });
-            if (by == GlobalUnlockType.UnitUnlock)
-                Arrive<MenuNewUnit>().Back();
         }
         Until(() => Popup<MinigamePopup>() != null);
         Popup<MinigamePopup>()!.Close();
@@ -322,6 +322,21 @@ public sealed class MinigameItemTests
         World.Find("Ball")!.Need<MinigameDragDropSprite>().SetConstraint(new() { constraintType = constraint, boxObject = "Bell" });
         new Robot().Down(MinigameTests.Seen(new(-4, 0))).Point(MinigameTests.Seen(new(3, 2)), true);
         Assert.True(Vector2.Distance(new(x, y), MinigameTests.PlaceOf("Ball")) < 0.01f, $"{MinigameTests.PlaceOf("Ball")}");
+    }
+
+    [Fact]
+    public void An_object_on_a_canvas_follows_the_pointer_and_lets_the_drop_through()
+    {
+        World.Reset();
+        var ball = new SceneObject("Ball", RectTransform.At(-200, 0, 100, 100), new Image(), new MinigameDragDropUI());
+        var canvas = new Canvas();
+        Scenes.Active.Add(new SceneObject("Screen", canvas) { ball });
+        var start = Screen.Size / 2 - new Vector2(200, 0) * canvas.ScaleFactor;
+        var robot = new Robot().Wait(0.05f).Down(start).Point(start + new Vector2(90, 60) * canvas.ScaleFactor, true);
+        Assert.True(Vector2.Distance(new(-110, 60), ball.rect!.anchoredPosition) < 0.01f, $"{ball.rect.anchoredPosition}");
+        Assert.False(ball.Need<CanvasGroup>().blocksRaycasts);
+        robot.Up();
+        Assert.True(ball.Need<CanvasGroup>().blocksRaycasts);
     }
 
     [Theory]

@@ -90,26 +90,6 @@ public sealed class HomeAgainTests : OnlineGame
         Assert.False(PopupManager.IsDialogRunning);
     }
 
-    /// The program was closed on the victory screen.
-    [Fact]
-    public void A_scene_that_the_player_missed_is_played_once_after_the_next_start()
-    {
-        Follow(PostBattleEventMenu.HOME, Talk("missed"));
-        PostBattleEventManager.Expect(GameDataManager.Current!.GetBattleDataList()[battle]);
-        var manager = PostBattleEventManager.instance;
-        manager.CatchUp();
-        Assert.False(manager.IsWaiting);
-
-        Beat(battle);
-        manager.Reset();
-        manager.CatchUp();
-        ScreenInterruptionManager.instance.CheckIfInterrupt(ScreenType.HOME);
-        Assert.Equal("MENU: missed", Read());
-        Until(() => !ScreenInterruptionManager.instance.IsRunning);
-        manager.CatchUp();
-        Assert.False(manager.IsWaiting);
-    }
-
     [Fact]
     public void A_film_waits_for_a_timeline_that_its_scene_starts_itself()
     {

@@ -1,5 +1,4 @@
 using BattleLib;
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
@@ -57,22 +56,16 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_dialog_is_repeated_in_the_next_attempt_only_until_it_has_been_heard_to_its_end()
+    public void A_dialog_is_played_in_each_attempt()
     {
         var script = Script(When(BattleScriptConditionType.StartBattle), Say("Two pence"));
-        Play(script);
-        Bench.Until(() => PopupManager.IsDialogRunning);
-        Play(script);
-        Bench.Until(() => PopupManager.IsDialogRunning);
-        Tap();
-        Bench.Until(() => !PopupManager.IsDialogRunning);
-        var bench = Play(script);
-        Bench.Until(() => bench.WaitsForOrder || PopupManager.IsDialogRunning);
-        Assert.False(PopupManager.IsDialogRunning);
-        // A new story on the same machine.
-        UserHelper.Reset();
-        Play(script);
-        Bench.Until(() => PopupManager.IsDialogRunning);
+        for (var i = 0; i < 2; i++)
+        {
+            Play(script);
+            Bench.Until(() => PopupManager.IsDialogRunning);
+            Tap();
+            Bench.Until(() => !PopupManager.IsDialogRunning);
+        }
     }
 
     [Fact]
@@ -167,7 +160,7 @@ public sealed class ScriptTests : Field
         new() { actionType = BattleScriptActionType.ForceAction, forceActionType = what };
 
     [Fact]
-    public void Skill_cards_wait_until_the_lesson_is_over()
+    public void A_skill_card_can_be_read_during_a_lesson()
     {
         var bench = Play(
             new BattleScriptData
@@ -177,12 +170,10 @@ public sealed class ScriptTests : Field
             }
         );
         Bench.Until(() => World.Find(ForceName) != null);
-        var robot = new Robot().Wait(0.1f).Hold(World.Find("ActionA")!, 1.5f);
-        Assert.Null(World.First<PopupSkillCard>());
+        new Robot().Wait(0.1f).Hold(World.Find("ActionA")!, 1.5f);
+        World.First<PopupSkillCard>()!.Close();
         bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         Bench.Until(() => !BattleRunner.IsBattleScriptRunning() && bench.WaitsForOrder);
-        robot.Hold(World.Find("ActionA")!, 1.5f);
-        Assert.NotNull(World.First<PopupSkillCard>());
     }
 
     [Fact]
@@ -283,15 +274,13 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void Scripts_at_the_end_run_even_after_a_forced_defeat_which_allows_no_retry()
+    public void Scripts_at_the_end_run_even_after_a_forced_defeat()
     {
         Play(
             Script(When(BattleScriptConditionType.Turn, 1), new BattleScriptActionData { actionType = BattleScriptActionType.ForceDefeat }),
             Script(When(BattleScriptConditionType.EndBattle), Say("Good night"))
         );
-        Assert.True(BattleRunner.Instance!.CanRetry);
         Bench.Until(() => PopupManager.IsDialogRunning);
-        Assert.False(BattleRunner.Instance.CanRetry);
     }
 
     [Fact]

@@ -89,16 +89,12 @@ public sealed class RewardTests : WidgetFixture
     }
 
     [Fact]
-    public void A_press_while_rewards_appear_shows_all_and_the_next_one_closes()
+    public void Rewards_can_be_closed_while_they_appear_but_not_before_the_first_is_seen()
     {
         var popup = OpenRewards(3);
         popup.Dismiss();
-        Assert.All(popup.owner.GetAllBelow<UIReward>(), r => Assert.True(r.owner.Active));
-        // Nobody sees them between the presses of a double click.
-        Pass(0.2f);
-        popup.Dismiss();
         Assert.Same(popup, Navigation.ActivePopup);
-        Pass(0.5f);
+        Pass(0.6f);
         popup.Dismiss();
         Assert.Null(Navigation.ActivePopup);
     }

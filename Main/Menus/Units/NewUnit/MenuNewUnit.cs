@@ -25,7 +25,6 @@ public sealed class MenuNewUnit : BaseMenu
         base.Init(navigationData);
         var record = (NewUnitMenuData)navigationData;
         onNewUnitClosedCallback += record.onNewUnitClosedCallback;
-        HeroWelcomeManager.instance.OnIntroduced(record.unitData);
         InitUnitUi(record.unitData);
     }
 

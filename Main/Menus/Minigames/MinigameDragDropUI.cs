@@ -1,0 +1,34 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Menus.Minigames;
+
+/// A draggable object on a canvas.
+public sealed class MinigameDragDropUI : AbstractMinigameDragDropItem, INeedsRect
+{
+    CanvasGroup canvasGroup = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        canvasGroup = owner.Get<CanvasGroup>() ?? owner.Add(new CanvasGroup());
+    }
+
+    /// The dragged object lets pointer events through to what lies below it.
+    public override void OnBeginDrag(PointerEvent e)
+    {
+        canvasGroup.blocksRaycasts = false;
+        base.OnBeginDrag(e);
+    }
+
+    public override void OnDrag(PointerEvent e)
+    {
+        owner.rect!.anchoredPosition += e.delta / owner.GetAbove<Canvas>()!.Root.ScaleFactor;
+        base.OnDrag(e);
+    }
+
+    public override void OnEndDrag(PointerEvent e)
+    {
+        base.OnEndDrag(e);
+        canvasGroup.blocksRaycasts = true;
+    }
+}
