@@ -139,7 +139,7 @@ public sealed partial class GameDataManager : DataAsset
     /// Shown for players without known data.
     public FakeLeaderboardData.PlayerData defaultPlayerData = new();
 
-    [Unread]
+    /// The light behind pieces of gear, by their rarity.
     public Color[] rarityHaloColors = new Color[Enum.GetValues<Rarity>().Length];
 
     /// The hours until a message without its own expiry date is removed.

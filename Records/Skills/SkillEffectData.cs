@@ -19,8 +19,7 @@ public sealed class SkillEffectData : RegistryDataObject
     [Key("icon")]
     public AssetReference? iconRef;
 
-    /// The icon within texts.
-    [Unread]
+    /// The icon within texts, if it is another one.
     public string iconName = "";
     public SkillEffectFxTarget ingameTextTarget;
     public string ingameText = "";

@@ -97,7 +97,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     void ShowRarity()
     {
         if (ItemData != null)
-            rarity?.Set(ItemData.Rarity);
+            rarity?.Set(ItemData.Rarity, ItemData.IconHasOutline());
         else
             rarity?.Clear();
     }
@@ -166,13 +166,15 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         );
         var icon = new Icon { preserveAspect = true };
         var frame = new Piece("cell-empty");
-        var rarity = new UIRarity { frame = frame };
+        var halo = new Piece("glow") { raycastTarget = false, color = Color.Clear };
+        var rarity = new UIRarity { frame = frame, halo = halo };
         SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX),
             front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
             visuals =
                 new("Visuals", RectTransform.Fill())
                 {
                     new SceneObject("Frame", RectTransform.Fill(), frame),
+                    new SceneObject("Halo", Skin.Middle(size * 1.3f, size * 1.3f), halo),
                     new SceneObject("Icon", Skin.Middle(size * 0.84f, size * 0.84f, 0, -size * 0.03f), icon),
                     new SceneObject(
                         "Amount",

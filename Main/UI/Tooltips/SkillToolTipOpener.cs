@@ -40,10 +40,11 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
         {
             if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
                 continue;
-            var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
+            var iconName = data.iconName.Length > 0 ? data.iconName : data.iconRef?.Key;
+            var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{iconName}\">" : "";
             // Loads now, so that a popup can wait for it. Otherwise it would begin when the text is drawn.
             if (icon != "")
-                Pieces.Get(data.iconRef!.Key, detailText.text.owner, static _ => { });
+                Pieces.Get(iconName!, detailText.text.owner, static _ => { });
             var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
             var sentence = TextProvider.GetText(
                 effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),

@@ -17,7 +17,11 @@ public sealed class UIToolTip : LoadedImage
     readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
 
     /// Around the icon; hidden when there is none.
-    readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
+    readonly UIRarity rarity = new()
+    {
+        frame = new("cell-common") { raycastTarget = false },
+        halo = new("glow") { raycastTarget = false },
+    };
 
     /// Points at the press from the corner beside it.
     readonly SceneObject arrow = Skin.Art("tooltip-arrow", Skin.Middle(40, 26), new LayoutElement { ignoreLayout = true });
@@ -65,7 +69,7 @@ public sealed class UIToolTip : LoadedImage
     {
         rarity.frame.Enabled = hasOutline;
         icon!.owner.localScale = new(hasOutline ? 1 : 1.4f);
-        rarity.Set(itemRarity);
+        rarity.Set(itemRarity, hasOutline);
     }
 
     protected override void OnFrame()
@@ -91,6 +95,7 @@ public sealed class UIToolTip : LoadedImage
         {
             new SceneObject("Icon", Skin.Middle(92, 92), tip.rarity.frame, tip.rarity)
             {
+                new SceneObject("Halo", Skin.Middle(120, 120), tip.rarity.halo),
                 new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), tip.icon),
             },
             new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 })

@@ -6,6 +6,10 @@ namespace Tarnwick.Main.UI;
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
     public float initialTriggerDelay = 0.3f;
+
+    /// Whether each action costs something. Whoever slides off such a button wants to stop, and may come back.
+    public bool spends;
+
     const float finalTriggerDelay = 0.1f;
     const int hitsBeforeFinalTriggerDelay = 10;
 
@@ -64,8 +68,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     {
         if (byKey && !Focus.Holds(ButtonComp))
             Interrupt();
-        // Whoever slides off the button wants to stop, and may come back.
-        if (!held || !byKey && ButtonComp?.owner.rect!.ContainsScreenPoint(Input.Pointer) == false)
+        if (!held || spends && !byKey && ButtonComp?.owner.rect!.ContainsScreenPoint(Input.Pointer) == false)
             return;
         waited += Clock.UnscaledStep;
         if (waited < delay)

@@ -10,16 +10,25 @@ public sealed class UIRarity : Component
 
     public required Piece frame;
 
+    /// Light behind the icon of an item that stands out.
+    public Piece? halo;
+
     /// Ignores changes of the rarity.
     public bool Blocked { get; set; }
 
     public static string FrameOf(Rarity rarity) => frames[(int)rarity];
 
-    public void Set(Rarity rarity)
+    public void Set(Rarity rarity, bool hasOutline = false)
     {
-        if (!Blocked)
-            frame.Name = FrameOf(rarity);
+        if (Blocked)
+            return;
+        frame.Name = FrameOf(rarity);
+        halo?.color = hasOutline && GameDataManager.Current is { } content ? content.rarityHaloColors[(int)rarity] : Color.Clear;
     }
 
-    public void Clear() => frame.Name = "cell-empty";
+    public void Clear()
+    {
+        frame.Name = "cell-empty";
+        halo?.color = Color.Clear;
+    }
 }

@@ -124,7 +124,7 @@ public sealed class GrowthTests : HeroGame
         UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.MILK, 777_000, true);
         Header.instance!.IncrementCurrencies();
         var milk = Header.instance.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.MILK)!;
-        Assert.EndsWith("/" + TextProvider.BigNumbers(777_000), milk.count.text.text);
+        Assert.EndsWith("/777k", milk.count.text.text);
     }
 
     [Fact]
@@ -166,9 +166,9 @@ public sealed class GrowthTests : HeroGame
     {
         EnterGame();
         Assert.Equal([(SkillType.ActionD, 1, false), (SkillType.Ultimate, 1, false)], CardsAfter(4, 0.1f));
-        Assert.Equal([(SkillType.ActionA, 2, true)], CardsAfter(3, 0.7f));
-        // The hold has ended with the new tier.
-        Assert.Equal(20, Hero(3).level);
+        Assert.Equal([(SkillType.ActionA, 2, true)], CardsAfter(3, 1));
+        // The hold went on after the new tier.
+        Assert.True(Hero(3).level > 20);
 
         List<(SkillType, int, bool)> CardsAfter(int number, float hold)
         {
@@ -279,7 +279,9 @@ public sealed class GrowthTests : HeroGame
             robot.Press(slot.owner);
             Seen<MenuGearOverview>();
             robot.Press("GEAR_EQUIP");
-            // The hero's page comes back by itself.
+            Rest();
+            Assert.Contains("GEAR_WORN", robot.Texts);
+            Navigation.CurrentMenu!.Back();
             Seen<UnitDetail>();
         }
         var power = Hero(5).GetPower();

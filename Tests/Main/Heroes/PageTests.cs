@@ -92,7 +92,7 @@ public sealed class PageTests : HeroGame
         EnterGame();
         Write("UNIT_DETAIL_LEVEL {0} {1}", "UNIT_DETAIL_SKILL_LOCKED {0} {1}", "SKILL_TIER {0}", "SKILL_UNLOCK_LEVEL {0}");
         const string stats = "UNIT_POWER | {0} | UNIT_HEALTH | {1} | UNIT_ATTACK | {2} | UNIT_LEVEL | {3} | UNIT_STAR | {4}";
-        foreach (var (hero, values) in ((int, object[])[])[(5, ["501", "1,500", "150", "100", "5"]), (21, ["29", "200", "20", "1", "2"])])
+        foreach (var (hero, values) in ((int, object[])[])[(5, ["501", "1500", "150", "100", "5"]), (21, ["29", "200", "20", "1", "2"])])
         {
             var about = string.Join(" | ", Read(Page(hero).OnOpenMoreDetails).Split(" | ").Where(t => !t.EndsWith("_DESCRIPTION")));
             Assert.EndsWith(string.Format(stats, values), about);
@@ -289,7 +289,10 @@ public sealed class PageTests : HeroGame
         Write("UNIT_FIND {0}");
         var search = Open<FindShortcutMenu>(new FindShortcutData(ScreenType.FIND_SHARD, ("UNIT_FIND", "H1"), null, [], [gate, 5, 7]));
         // The first battle is already won.
-        Assert.Equal("FIND_SOME | GAMEMODE_NORMAL | ACHIEVEMENT_SHORCUT | GAMEMODE_SPECIAL | FIND_SHARD_UNLOCK", search.owner.Words());
+        Assert.Equal(
+            "FIND_SOME | GAMEMODE_NORMAL | FIND_SHARD_STORY_STAGE | ACHIEVEMENT_SHORCUT | GAMEMODE_SPECIAL | FIND_SHARD_UNLOCK",
+            search.owner.Words()
+        );
         Assert.Equal("UNIT_FIND H1", Header.instance!.FindActiveHeaderComponent<TitleComponent>()!.title.text);
     }
 }

@@ -39,12 +39,12 @@ public sealed class TeamTests : HeroGame
         Tap(editor, 5);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
         robot.Wait(0.5f);
-        // Nobody moves while others leave.
-        var last = editor.teamViewer.GetUnitViewer(Hero(Team(editor)[^1]))!.owner;
-        var place = last.rect!.anchoredPosition;
+        // The next figure moves to where this one was.
+        var figure = Robot.Middle(editor.teamViewer.GetUnitViewer(Hero(5))!.owner) - new System.Numerics.Vector2(40, 0);
+        robot.Press(figure).Wait(0.1f).Press(figure).Wait(0.5f);
+        Assert.Equal(3, Team(editor).Length);
         foreach (var member in Team(editor))
         {
-            Assert.Equal(place, last.rect.anchoredPosition);
             Tap(editor, member);
             robot.Wait(0.1f);
         }
@@ -53,15 +53,12 @@ public sealed class TeamTests : HeroGame
         Assert.True(editor.fightButton.interactable);
         Assert.NotNull(editor.teamViewer.GetUnitViewer(Hero(7)));
 
-        // The team is kept, on the server, too.
+        // Who leaves without a fight finds the team as it was.
         editor.Back();
-        Until(() => !editor.IsAlive() && NetworkHelper.instance.IsIdle);
-        UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.Clear();
-        User.instance.CatchUp();
-        Until(() => UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds is [107]);
+        Until(() => !editor.IsAlive());
         UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
         editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
-        Assert.Equal([7], Team(editor));
+        Assert.Equal([4, 3, 2, 1], Team(editor));
         Assert.False(editor.unitFilter.owner.Active);
     }
 
@@ -96,7 +93,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void Heroes_who_died_in_the_castle_are_listed_last()
+    public void Only_heroes_with_health_can_go_on_in_the_castle()
     {
         EnterGame();
         var castles = UserInfo.Get().CastleHistoryManager;
@@ -107,11 +104,11 @@ public sealed class TeamTests : HeroGame
         };
         castles.currentCastleId = 1;
         var editor = Open<EditTeam>(new EditTeamMenuData(new BattleData { mode = BattleModeEnum.CASTLE }));
-        Assert.Equal([103, 104], [Id(editor.unitList[0]), Id(editor.unitList[^1])]);
-        // The others of the story's team come along.
-        Assert.Equal([3, 2, 1], Team(editor));
-
-        static int Id(UnitMiniItem card) => card.UnitConfig!.unitData!.internalId;
+        Assert.Empty(Team(editor));
+        Tap(editor, 5);
+        Assert.False(editor.fightButton.interactable);
+        Tap(editor, 2);
+        Assert.Equal([2], Team(editor));
     }
 
     sealed class Favour : IBoostConfig
@@ -135,88 +132,37 @@ public sealed class TeamTests : HeroGame
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
-        Assert.Equal([8, 6, 4, 2], Team(editor));
+        // The others of the story's team are not let in.
+        Assert.Equal([4, 2], Team(editor));
         Assert.True(robot.Sees("COINS +15%"));
         // Whoever comes into the place of this hero has no such favour.
         Tap(editor, 2);
         Tap(editor, 10);
         Assert.False(robot.Sees("COINS +15%"));
+        robot.Wait(0.5f);
         Tap(editor, 10);
         Tap(editor, 2);
         robot.Wait(2);
         editor.unitList.scroll.horizontalNormalizedPosition = 1;
         robot.Wait(0.1f).Press(editor.unitList[^1].owner);
-        Assert.Equal([8, 6, 4, 2], Team(editor));
+        Assert.Equal([4, 2], Team(editor));
         Assert.True(IsSaid("EDIT_TEAM_NOT_ADMITTED"));
         Assert.Contains(editor.teamViewer.GetTeamUnitConfigs(), u => u.Boosted);
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_battle_with_a_restriction_has_its_own_team_and_the_storys_stays_whole(bool fights)
-    {
-        EnterGame();
-        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
-        Tap(editor, 4);
-        if (fights)
-            robot.Press("EDIT_TEAM_FIGHT");
-        else
-            editor.Back();
-        Until(() => !editor.IsAlive());
-        Assert.Equal([101, 102, 103, 104], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
-        if (fights)
-        {
-            Until(() => BattleRunner.Instance?.LaunchConfig != null);
-            Navigation.ForceBackScene(new EditTeamMenuData(Battle("attackers-only")), false);
-            editor = Seen<EditTeam>();
-        }
-        else
-            editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
-        Assert.Equal([8, 6, 2], Team(editor));
-    }
-
+    /// It is stored when the battle begins, even if the server then refuses.
     [Fact]
-    public void Free_places_are_filled_with_the_strongest_until_the_player_has_chosen()
+    public void A_changed_team_is_that_of_all_battles()
     {
         isOneSided = true;
         EnterGame();
-        UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds = [101, 102];
-        EditTeam Visit() => Open<EditTeam>(new EditTeamMenuData(Battle("moon-1")));
-        void Leave()
-        {
-            Navigation.CurrentMenu!.Back();
-            Seen<Homepage>();
-        }
-        Assert.Equal([5, 3, 2, 1], Team(Visit()));
-        Leave();
-        Hero(20).UpdateLevel(200);
-        var editor = Visit();
-        Assert.Equal([20, 5, 2, 1], Team(editor));
-        Tap(editor, 20);
-        Leave();
-        Assert.Equal([5, 2, 1], Team(Visit()));
-    }
-
-    /// After a refused battle the team is saved when the player leaves. If that fails, too, the old one is shown again.
-    [Theory]
-    [InlineData("startBattle", 4, 2, 1)]
-    [InlineData("editTeam", 1, 2, 3, 4)]
-    public void Game_and_server_have_the_same_team_after_a_refusal(string refused, params int[] kept)
-    {
-        EnterGame();
-        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
-        Tap(editor, 3);
-        Fault("Error", refused, code: "BATTLE_LOCKED", status: 400);
-        if (refused == "startBattle")
-        {
-            robot.Press("EDIT_TEAM_FIGHT");
-            Question().OnOk();
-        }
-        editor.Back();
-        Until(() => !editor.IsAlive() && NetworkHelper.instance.IsIdle && BookDifferences.Count == 0);
-        Assert.Equal(kept, UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds.Select(id => id - 100));
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
+        Tap(editor, 4);
+        Fault("Error", "startBattle", code: "BATTLE_LOCKED", status: 400);
+        robot.Press("EDIT_TEAM_FIGHT");
+        Question().OnOk();
+        Assert.Equal([102], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
     }
 
     [Fact]
@@ -313,8 +259,8 @@ public sealed class TeamTests : HeroGame
     {
         isOneSided = true;
         EnterGame();
-        // Nobody has won here yet, so the story's team comes.
-        Assert.Equal([4, 3, 2, 1], Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-1")))));
+        // Nobody has won here yet.
+        Assert.Empty(Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-1")))));
         Navigation.CurrentMenu!.Back();
         Seen<Homepage>();
         UserInfo.Get().BattleHistoryManager.FinishBattle(Battle("moon-1"), new() { isVictory = true, star = 3 }, [109, 108]);
@@ -328,8 +274,8 @@ public sealed class TeamTests : HeroGame
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
         int[] Shown() => [.. Enumerable.Range(0, list.unitList.Count).Select(i => list.unitList[i].UnitData!.internalId - 100)];
-        // First who can be freed, then the strongest, then locked heroes. Hidden ones are not listed.
-        Assert.Equal((21, 5, 22), (Shown()[0], Shown()[1], Shown().Length));
+        // The strongest first. Hidden ones are not listed.
+        Assert.Equal((5, 3, 22), (Shown()[0], Shown()[1], Shown().Length));
         Assert.DoesNotContain(22, Shown());
         list.unitFilter.FilterButtonChange(ClassEnum.Attacker);
         Assert.All(Shown(), n => Assert.Equal(0, n % 2));
@@ -356,7 +302,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void The_list_is_where_the_player_left_it_and_rests_during_a_lesson()
+    public void The_list_begins_at_the_top_again_and_rests_during_a_lesson()
     {
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
@@ -365,7 +311,7 @@ public sealed class TeamTests : HeroGame
         UnitList.OpenUnitDetail(Hero(1), Record(1));
         Seen<UnitDetail>().Back();
         Assert.Same(list, Seen<UnitList>());
-        Assert.InRange(list.unitList.ScrollValue, 0.39f, 0.41f);
+        Assert.Equal(1, list.unitList.ScrollValue);
         foreach (var isLed in new[] { true, false })
         {
             UserInfo.Get().Guidance.IsLessonRunning = isLed;

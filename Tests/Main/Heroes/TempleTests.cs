@@ -80,10 +80,10 @@ public sealed class TempleTests : HeroGame
         Press(2);
         Assert.Equal(50000 - 300, Purse(CurrencyEnum.GOLD));
 
-        // All who do not lend a level, with the one that they would have. Another choice replaces the first.
+        // All who do not lend a level. Another choice replaces the first.
         Press(1);
         var cards = Cards();
-        Assert.Equal((Record(4), 10), (cards[0].UnitData, cards[0].UnitConfig!.GetLevel()));
+        Assert.Same(Hero(4), cards[0].UnitConfig);
         var heard = Ears.Open("link");
         robot.Press(cards[0].owner).Press(cards.First(c => c.UnitData == Record(6)).owner);
         Assert.Single(cards, c => c.owner.Has("chosen"));
@@ -184,8 +184,9 @@ public sealed class TempleTests : HeroGame
         void Choose(List<PlayableUnitConfig> picks) => chosen = string.Join(' ', picks.Select(p => p.unitData!.internalId - 100));
         Navigation.OpenPopup(new UnitSelectData("", most, replaces, Choose, [Hero(1), Hero(2), Hero(3), Hero(4)]));
         robot.Wait(1);
-        foreach (var hero in new[] { 4, 4, 2, 3, 1 })
-            robot.Press(Cards().Single(c => c.UnitData == Record(hero)).owner);
+        // A double click counts once.
+        foreach (var card in new[] { 4, 4, 2, 3, 1 }.Select(h => Cards().Single(c => c.UnitData == Record(h)).owner))
+            robot.Press(card).Press(card).Wait(0.5f);
         robot.Press("UNIT_SELECTION_CHOOSE");
         Assert.Equal(expected, chosen);
     }

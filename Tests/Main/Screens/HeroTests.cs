@@ -40,7 +40,7 @@ public sealed class HeroTests : ScreenGame
         Read(() => new UnitDetailMenuData(null, stranger));
         // This one has gear.
         Read(() => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
-        foreach (var way in new[] { "[<gearSlots/HEAD>, <badge>, !]", "[UNIT_STAR_FIND]" })
+        foreach (var way in new[] { "[{hat}, <badge>, !]", "[UNIT_STAR_FIND]" })
         {
             Open(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
             Press(way);

@@ -185,7 +185,7 @@ public sealed class WidgetTests : WidgetFixture
     {
         var now = 0f;
         var acts = new List<(float, bool)>();
-        var button = Show(new RepeatButton(), new Button());
+        var button = Show(new RepeatButton { spends = true }, new Button());
         var opensWindow = false;
         button.onButtonActionCallback = repeated =>
         {

@@ -13,7 +13,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     readonly List<LinkedLvlSlot> slots = [];
     readonly FilterList filters = new();
 
-    /// Heroes who can be put into a slot, with the level that they would have there, the strongest first.
+    /// Heroes who can be put into a slot, the strongest first.
     List<PlayableUnitConfig> availableUnits = [];
 
     static LinkedLvlManager Temple => UserInfo.Get().LinkedLvlManager;
@@ -75,8 +75,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 .Get()
                 .UnitManager.GetUnitList()
                 .Where(h => !h.IsLinkedLvl && !Temple.Highest.Contains(h))
-                .OrderBy(AtLentLevel, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING))
-                .Select(AtLentLevel),
+                .Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)),
         ];
         var canBuy = true;
         foreach (var slot in slots)
@@ -93,14 +92,6 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 slot.SetFree(UseSlot);
         FilterSlots();
         countText.Set(Temple.Slots.Values.Count(s => s.unitId > 0), Temple.Slots.Count);
-    }
-
-    static PlayableUnitConfig AtLentLevel(PlayableUnitConfig hero)
-    {
-        var copy = new PlayableUnitConfig();
-        var level = Math.Max(hero.level, Temple.LinkedLvl);
-        copy.Init(hero.unitData, hero.star, level, hero.tier, hero.equippedSlots, hero.battleCount);
-        return copy;
     }
 
     /// Slots are bought in order.
@@ -168,7 +159,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 true,
                 picks =>
                 {
-                    if (picks is [var pick, ..] && UserInfo.Get().UnitManager.GetUnitConfig(pick.unitData!) is { } hero)
+                    if (picks is [var hero, ..])
                         LinkedLvlHelper.UseSlot(slot.ID, hero.unitData!.internalId, () =>
                         {
                             if (!this.IsAlive())

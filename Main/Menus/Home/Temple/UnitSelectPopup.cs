@@ -46,6 +46,7 @@ public sealed class UnitSelectPopup : BasePopup
     readonly Label title = Skin.Words("", 56, wrap: false, smallest: 34);
     readonly Button confirm;
     readonly List<UnitMiniItem> selected = [];
+    (UnitMiniItem? Card, double Time) lastPress;
 
     UnitSelectPopup() =>
         confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, OnConfirm, Skin.Middle(380, 104, 0, 250), 54).Need<Button>();
@@ -56,14 +57,22 @@ public sealed class UnitSelectPopup : BasePopup
     {
         base.Init(navigationData);
         title.text = Record.title;
-        confirm.interactable = false;
+        confirm.owner.Active = false;
         foreach (var hero in Record.units)
         {
             var card = unitList.Create();
-            card.Init(hero, false, () => OnClick(card));
+            card.Init(hero, false, () => Press(card));
             card.Hide();
         }
         StartRoutine(unitList.ShowUnitItems(true, displayDelay));
+    }
+
+    /// A double click chooses the hero, and does not take that back.
+    void Press(UnitMiniItem card)
+    {
+        if (card != lastPress.Card || Clock.UnscaledNow - lastPress.Time > Pointer.DoublePress)
+            OnClick(card);
+        lastPress = (card, Clock.UnscaledNow);
     }
 
     void OnClick(UnitMiniItem card)
@@ -82,7 +91,7 @@ public sealed class UnitSelectPopup : BasePopup
             card.UpdateSelected(true);
             selected.Add(card);
         }
-        confirm.interactable = selected.Count > 0;
+        confirm.owner.Active = selected.Count > 0;
     }
 
     public void OnConfirm()

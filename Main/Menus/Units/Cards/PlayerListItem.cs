@@ -16,9 +16,6 @@ public class PlayerListItem : Component
     public required PlayerPicture icon;
     public Label? powerText;
 
-    /// Most players are known sooner than this, in seconds; then there is no icon.
-    const float patience = 0.4f;
-
     readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(56, 56), new SlowTurn()).Hidden();
 
     protected IPlayerData? player;
@@ -35,7 +32,7 @@ public class PlayerListItem : Component
         player = null;
         if (infosHolder != null)
             infosHolder.alpha = 0;
-        DelayReal(() => loadingIcon.Active = infosHolder?.alpha == 0, patience);
+        loadingIcon.Active = true;
     }
 
     public void Init(IPlayerData shown)

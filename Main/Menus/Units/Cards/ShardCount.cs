@@ -6,9 +6,6 @@ namespace Tarnwick.Main.Menus.Units;
 /// The number of a hero's shards with their icon.
 public sealed class ShardCount : Component
 {
-    /// The same icon for all heroes, because faces cannot be recognised at this size.
-    internal static readonly AssetReference Piece = new("items/Shard");
-
     readonly Color basicColor = Skin.Cream;
     readonly Color upgradeColor = Color.Hex("#8EDD7C");
     readonly LoadedImage icon;
@@ -20,9 +17,9 @@ public sealed class ShardCount : Component
         count = Skin.Words("", size, wrap: false);
     }
 
-    public void Init(string text, bool upgrade)
+    public void Init(AssetReference? shard, string text, bool upgrade)
     {
-        icon.LoadIcon(Piece);
+        icon.LoadIcon(shard);
         count.text = text;
         count.color = upgrade ? upgradeColor : basicColor;
     }

@@ -44,13 +44,13 @@ public sealed class ShardProgressBar : LoadedImage
             Log.Error("DisplayFromUnit requires a non null unit");
             return;
         }
-        LoadIcon(ShardCount.Piece);
+        LoadIcon(data.GetShardIcon());
         var utils = new UnitItemUtils(data, UserInfo.Get().UnitManager.GetUnitConfig(data.internalId));
         shardCount = utils.availableShards;
         shardsRequired = utils.shardsRequired;
         shardText.text = utils.shardCountText;
         var start = shardCount - (animate ? Math.Min(shardGain, shardCount) : 0);
-        if ((!utils.maxedOut || utils.starsBattle != null) && start < shardsRequired)
+        if (start < shardsRequired)
         {
             finalRate = shardCount / (float)shardsRequired;
             (progressBar.Look, shardText.color) = (standardLook, textStandardColor);

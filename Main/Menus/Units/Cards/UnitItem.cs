@@ -77,7 +77,7 @@ public sealed class UnitItem : UIUnit
             ]
         );
         nameText.text = unitData.GetNameLoca();
-        shard.Init(utils!.shardCountText, utils.upgradeAvailable);
+        shard.Init(unitData.GetShardIcon(), utils!.shardCountText, utils.upgradeAvailable);
         badge.Active = utils!.upgradeAvailable || utils.canLevelUp;
         (badgeShape.Name, badgeMark.text) = utils.upgradeAvailable ? ("badge", "!") : ("badge-level", "+");
         if (config == null)

@@ -42,12 +42,7 @@ public sealed class UnitItemUtils
             stars = unitConfig.star;
             maxedOut = IsAtTheTop(unitConfig, player.BattleHistoryManager);
         }
-        if (maxedOut && starsBattle != null)
-        {
-            shardsRequired = unitConfig!.GetStarLevelingCost();
-            shardCountText = $"{availableShards}/{shardsRequired}";
-        }
-        else if (maxedOut)
+        if (maxedOut)
             shardCountText = TextProvider.GetText("UNIT_MAXED");
         else
         {
@@ -77,9 +72,6 @@ public sealed class UnitItemUtils
     }
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();
-
-    public static bool CanBeFreed(PlayableUnitData data) =>
-        UserInfo.Get().UnitManager.GetUnitConfig(data) == null && new UnitItemUtils(data, null).unlockAvailable;
 
     /// Shards that unlock a hero: the sum of the prices of its initial stars.
     public static int InitialRequiredShards(PlayableUnitData data)

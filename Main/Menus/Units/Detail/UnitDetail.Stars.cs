@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -21,10 +22,13 @@ public sealed partial class UnitDetail
         var utils = new UnitItemUtils(unitData, unitConfig);
         if (isUpgrading || newUnitOpened)
             return;
-        if (utils.starsBattle is { } first)
-            PopupManager.NotifyUserLoca("MAP_WIN_FIRST", first.GetNameLoca());
-        else if (utils.maxedOut)
-            PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
+        if (utils.maxedOut)
+        {
+            var refusal = TextProvider.GetText("UPGRADE_ERROR_MAXED_OUT");
+            if (utils.starsBattle is { } first)
+                refusal += " " + TextProvider.GetText("MAP_WIN_FIRST", first.GetNameLoca());
+            PopupManager.NotifyUser(refusal);
+        }
         else if (!utils.upgradeAvailable)
         {
             if (!evolutionBlock.AnimationIsRunning())
@@ -130,7 +134,7 @@ public sealed partial class UnitDetail
                 Tell(Notification.Type.UNIT_STAR_UP, id);
                 return;
             }
-            result.Tell("ERROR");
+            result.TellNews("ERROR");
             if (result.isAccountRead)
                 return;
             Log.Warning("Increase star level has failed: restore star level");

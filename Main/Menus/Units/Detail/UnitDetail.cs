@@ -180,10 +180,7 @@ public sealed partial class UnitDetail : BaseMenu
     /// In the order of the list of heroes. Skips hidden heroes that the player does not have.
     void NextUnit(int way)
     {
-        List<PlayableUnitData> heroes =
-        [
-            .. Content.GetSortedPlayableUnitDataList(sortingOrders).OrderByDescending(UnitItemUtils.CanBeFreed),
-        ];
+        var heroes = Content.GetSortedPlayableUnitDataList(sortingOrders);
         var (count, at) = (heroes.Count, heroes.IndexOf(unitData));
         for (var i = 0; i < count; i++)
         {

@@ -39,8 +39,6 @@ public sealed partial class UnitEvolution : Component
             : utils.maxedOut ? EvolutionState.MAXED
             : EvolutionState.FIND
         );
-        if (utils.starsBattle is { } first)
-            upgradeButtonText.text = TextProvider.GetText("UNIT_STAR_AFTER", first.GetNodeText());
     }
 
     public void ChangeState(EvolutionState state)

@@ -12,12 +12,12 @@ public sealed partial class UnitLevelUp
     readonly SceneObject nextLevel = new("Next", Skin.Middle(240, 70), new Row { spacing = 18 });
     readonly Label unitNextLevelText = Skin.Print("", 64, Skin.Gain, wrap: false);
 
-    /// Tells why the level cannot be raised.
+    /// Tells that the next level needs another star.
     readonly Label starsRequiredText = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20);
     readonly MultiStateButton multiState = new() { button = new() };
 
     /// A slow click must not buy two levels.
-    readonly RepeatButton levelUpButton = new() { initialTriggerDelay = 0.5f };
+    readonly RepeatButton levelUpButton = new() { initialTriggerDelay = 0.5f, spends = true };
 
     readonly Label buttonText = Skin.Words("", 50, wrap: false, smallest: 34);
     readonly UICostList costs = new()
@@ -59,7 +59,7 @@ public sealed partial class UnitLevelUp
                 new SceneObject("Number", Skin.Middle(120, 70), block.unitLevelText.text, block.unitLevelText),
                 block.nextLevel.With(arrow, new SceneObject("Number", Skin.Middle(120, 70), block.unitNextLevelText)),
             },
-            new SceneObject("Refusal", Skin.At(330, 36, 350, 84), block.starsRequiredText),
+            new SceneObject("Refusal", Skin.At(470, 36, 210, 84), block.starsRequiredText),
             new SceneObject(
                 nameof(ScreenPart.LevelUpButton),
                 Skin.At(48, 122, 632, 124),

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Raises the level while the button is held, up to the next new skill. The server is called once, on release; if it refuses, everything is reverted.
+/// Raises the level while the button is held. The server is called once, on release; if it refuses, everything is reverted.
 public sealed partial class UnitLevelUp : Component
 {
     public enum LevelUpState
@@ -41,16 +41,13 @@ public sealed partial class UnitLevelUp : Component
     public void UpdateUI(int level, UnitItemUtils utils, PlayableUnitConfig? config)
     {
         levelUpErrorString = "";
-        unitLevelText.owner.Active = config != null;
+        owner.Active = config != null;
         var isLinked = config?.IsLinkedLvl == true;
         var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
         costs.owner.Active = canGrow;
-        var hasAllStars = utils is { maxedOut: true, starsBattle: null };
-        var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !hasAllStars;
+        var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !utils.maxedOut;
         nextLevel.Active = canGrow || waitsForStar;
-        starsRequiredText.owner.rect!.offsetMin = new(waitsForStar ? 470 : 330, starsRequiredText.owner.rect.offsetMin.Y);
-        starsRequiredText.owner.Active = config != null && !canGrow;
-        owner.Active = config != null;
+        starsRequiredText.owner.Active = waitsForStar;
         if (config == null)
         {
             ChangeState(LevelUpState.CANT_LEVEL_UP);
@@ -67,12 +64,12 @@ public sealed partial class UnitLevelUp : Component
         else
             levelUpErrorString =
                 isLinked ? TextProvider.GetText("LINKED_LVL_BLOCK_LVL_UP")
-                : hasAllStars || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
+                : utils.maxedOut || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
                 : TextProvider.GetText("MATERIALS_ERROR_STARS_REQUIRED", (config.star + 1).ToString());
         starsRequiredText.text = levelUpErrorString;
         ChangeState(
             levelUpErrorString.Length == 0 ? LevelUpState.CAN_LEVEL_UP
-            : !isLinked && !canGrow && hasAllStars ? LevelUpState.MAXED
+            : !isLinked && !canGrow && utils.maxedOut ? LevelUpState.MAXED
             : LevelUpState.CANT_LEVEL_UP
         );
     }
@@ -144,9 +141,6 @@ public sealed partial class UnitLevelUp : Component
         LevelUpFx();
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
         unitDetail.CustomUnitListDirty = true;
-        // The player sees a new skill before the purse is empty.
-        if (SkillLook.NewAt(hero.unitData!, hero.level).Any())
-            levelUpButton.Interrupt();
     }
 
     static void Tell(Notification.Type type, PlayableUnitConfig hero) =>
@@ -170,7 +164,7 @@ public sealed partial class UnitLevelUp : Component
             Log.Warning("Unit level up has failed");
             if (!result.isAccountRead)
                 RevertLevelUp(hero);
-            result.Tell("ERROR");
+            result.TellNews("ERROR");
         }
         levelUpRequestPending = false;
         levelIncreasePurchases.Clear();

@@ -24,7 +24,6 @@ public sealed partial class MenuGearOverview : BaseMenu
     ];
 
     const float timeToWaitBetweenFadeIn = 0.1f;
-    const float timeUntilReturn = 0.7f;
 
     Routine? showing;
     bool firstDisplay = true;
@@ -115,15 +114,8 @@ public sealed partial class MenuGearOverview : BaseMenu
         Calls.EquipGear.Send(new() { unitId = Record.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
         {
             if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
-                Delay(ReturnToHero, timeUntilReturn);
+                DisplayGearInfobox();
         });
-
-    /// Returns to the hero after equipping, unless something else has been opened.
-    void ReturnToHero()
-    {
-        if (!Navigation.IsPopupActive && Navigation.CurrentMenu == this)
-            Back();
-    }
 
     public void Craft() => Calls.CraftGear.Send(new(Gear.internalId), result =>
         {

@@ -19,12 +19,16 @@ public sealed class UISlot : MultiStateButton
         CANT_CRAFT,
     }
 
+    /// Pieces that are not worn yet.
+    static readonly Color pale = Color.White.WithAlpha(0.45f);
+
     /// By `SlotState`.
     readonly ButtonState[] states;
     readonly LoadedImage image;
     readonly UIRarity rarity = new() { frame = new("cell-empty") };
+
+    /// For pieces that the hero cannot wear yet: what kind of thing it is, with a padlock.
     readonly SceneObject outline;
-    readonly SceneObject lockIcon;
     readonly SceneObject mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36));
 
     Action? open;
@@ -33,9 +37,9 @@ public sealed class UISlot : MultiStateButton
     UISlot(SlotType type, float size)
     {
         image = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.7f, size * 0.7f));
-        outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f));
+        outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f))
+            .With(Skin.Art("sign-lock", Skin.Middle(size * 0.36f, size * 0.36f, size * 0.18f, size * 0.16f)));
         outline.Need<Piece>().color = Color.Hex("#C79F6C");
-        lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f));
         states =
         [
             .. Enum.GetValues<SlotState>()
@@ -57,12 +61,12 @@ public sealed class UISlot : MultiStateButton
             return;
         }
         var state = GetSlotState(slot, equipped, level, false);
-        if (state != SlotState.LOCKED)
-            image.LoadIcon(gear.iconRef);
         open = () => openAction(slot, state);
         isGrown = level >= slot.requiredLvl;
-        rarity.Set(gear.Rarity);
         ChangeState(states[(int)state]);
+        if (state != SlotState.LOCKED)
+            image.LoadIcon(gear.iconRef);
+        rarity.Set(gear.Rarity);
     }
 
     /// Only once for each <see cref="Init"/>, so that a double tap opens one screen.
@@ -94,11 +98,11 @@ public sealed class UISlot : MultiStateButton
     void Dress(SlotState state)
     {
         owner.Active = state != SlotState.HIDDEN;
-        if (state != SlotState.EQUIPPED)
-            rarity.Clear();
-        image.owner.Active = state == SlotState.EQUIPPED;
-        outline.Active = state is not (SlotState.EQUIPPED or SlotState.LOCKED);
-        lockIcon.Active = state == SlotState.LOCKED;
+        image.owner.Active = state != SlotState.LOCKED;
+        image.originalColor = state == SlotState.EQUIPPED ? Color.White : pale;
+        if (image.IsLoaded)
+            image.icon!.color = image.originalColor.Value;
+        outline.Active = state == SlotState.LOCKED;
         mark.Active = isGrown && state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE;
     }
 
@@ -109,7 +113,6 @@ public sealed class UISlot : MultiStateButton
         {
             slot.outline,
             slot.image.owner,
-            slot.lockIcon,
             slot.mark.With(
                 new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 22) { horizontal = HorizontalAlignment.Center })
             ),

@@ -94,14 +94,11 @@ public sealed class UnitGearsDetails : Component
         slotsBlock.Active = true;
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
-        var isLast = hero.tier >= set.Count - 1;
         // The hero may have got gear at a level that the temple only lent.
-        var isGrown = hero.GetLevel() >= GameConstants.gearsUnitLevel;
-        var canMerge = isGrown && !isLast;
-        title.text =
-            isLast ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
-            : isGrown ? TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}")
-            : TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", $"{GameConstants.gearsUnitLevel}");
+        var canMerge = hero.tier < set.Count - 1 && hero.GetLevel() >= GameConstants.gearsUnitLevel;
+        title.text = canMerge
+            ? TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}")
+            : TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}");
         costs.Active = canMerge && tier.costs.Count > 0;
         foreach (var old in costs.Children.ToList())
             old.DestroyNow();

@@ -6,8 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// All heroes: first those who can be freed, then the player's own, the strongest first, then the others. Changes while it is hidden redraw
-/// the list when it is shown again.
+/// All heroes: the player's own, the strongest first, then the others. The list is drawn anew each time that it is shown again.
 public sealed class UnitList : BaseMenu, IUnitList
 {
     static readonly List<UnitSortingOrders> order =
@@ -101,7 +100,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         unitList.Scroll = (Guidance.AreFirstStepsDone || UserHelper.IsFtueFinished()) && !Guidance.IsLessonRunning;
         // The server may refuse what was bought on a hero's page after the player has left it.
         if (needsRedraw && wasSeen)
-            ComeBack();
+            Redraw(true);
     }
 
     void MarkChanged(Notification notification) => needsRedraw = true;
@@ -117,9 +116,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         base.OnEnable();
         if (!isInit)
             return;
-        if (needsRedraw && wasSeen)
-            ComeBack();
-        else if (needsRedraw)
+        if (needsRedraw)
             Redraw(true);
         else if (!wasSeen)
             Reveal(true);
@@ -142,7 +139,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         unitList.ScrollValue = 1;
         (owned, all) = (0, 0);
         var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList(order, filters);
-        foreach (var hero in heroes.OrderByDescending(UnitItemUtils.CanBeFreed))
+        foreach (var hero in heroes)
         {
             var config = UserInfo.Get().UnitManager.GetUnitConfig(hero);
             if (config == null && hero.hideInUnitList)
@@ -159,15 +156,6 @@ public sealed class UnitList : BaseMenu, IUnitList
     }
 
     void ShowCount() => GetHeaderComponent<AvailableUnitComponent>()?.UpdateText(owned, all);
-
-    /// Keeps the scroll position and shows all cards at once.
-    void ComeBack()
-    {
-        var place = unitList.ScrollValue;
-        Redraw(false);
-        unitList.RebuildLayout();
-        unitList.ScrollValue = place;
-    }
 
     void Reveal(bool maskChange)
     {

@@ -54,13 +54,7 @@ public sealed class PopupMoreDetails : BasePopup
         Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on", ModifiedStat.Type.BASIC);
 
         void Show(UIUnitStat row, string key, int value, string icon, ModifiedStat.Type state) =>
-            row.Init(
-                TextProvider.GetText(key),
-                value.ToString("n0", TextProvider.nfi),
-                new(icon),
-                TextProvider.GetText(key + "_DESCRIPTION"),
-                state
-            );
+            row.Init(TextProvider.GetText(key), value.ToString(), new(icon), TextProvider.GetText(key + "_DESCRIPTION"), state);
     }
 
     [Template("popup/MORE_DETAILS_POPUP")]

@@ -19,43 +19,15 @@ public sealed partial class EditTeam
             StartBattle();
     }
 
-    /// Saves the team when the player leaves without a battle, except where a restriction hides a part of an event's team.
-    void KeepTeam()
-    {
-        if (
-            startedBattle
-            || isCastleBattle
-            || editData.restriction != null && editData.battleData.IsEventMode()
-            || !teamViewer.IsTeamEdited()
-            || teamViewer.CreateTeamConfig() is not { teamUnitIds.Count: > 0 } edited
-            || !UserInfo.Get().Guidance.AreFirstStepsDone
-            || !User.instance.IsAccountLoaded()
-        )
-            return;
-        UserInfo.Get().TeamManager.UpdateTeam(edited);
-        Calls.EditTeam.Send(
-            new() { teamConfig = edited },
-            result =>
-            {
-                // The server still has the old team.
-                if (result.error != null && User.instance.IsAccountLoaded())
-                    NetworkHelper.instance.PlanReading();
-            },
-            displayLoading: false,
-            canRetry: false
-        );
-    }
-
     public void StartBattle()
     {
         var battle = editData.battleData;
         var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
+        if (edited != null)
+            UserInfo.Get().TeamManager.UpdateTeam(edited);
         // The first steps start their battles themselves.
         if (!UserInfo.Get().Guidance.AreFirstStepsDone)
-        {
-            KeepEdited();
             return;
-        }
         var request = new StartBattleRequest
         {
             battleId = battle.internalId,
@@ -69,26 +41,18 @@ public sealed partial class EditTeam
             result =>
             {
                 if (result.Succeeded(out StartBattleResponse? answer))
-                {
-                    KeepEdited();
                     Launch(answer.battleToken, -1, eventData, () => CanFightAgain(eventData), Again);
-                }
                 else if (result.error != ServerError.NO_CONNECTION_ERROR)
                     GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null);
                 else
                     GenericErrorPopup
                         .ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null)
                         ?.AddCancelButton(null)
-                        .AddRetryButton(_ => StartBattle());
+                        .AddRetryButton(_ => StartBattle())
+                        .SetCanClickToClose(false);
             },
             eventData
         );
-
-        void KeepEdited()
-        {
-            if (edited != null)
-                UserInfo.Get().TeamManager.UpdateTeam(edited);
-        }
 
         void Again(BattleLaunchConfig config, Action<string?> done) => BattleNetworkHelper.StartBattle(request, battle, result =>
             {
@@ -160,7 +124,6 @@ public sealed partial class EditTeam
         Action<BattleLaunchConfig, Action<string?>> again
     )
     {
-        startedBattle = true;
         List<PlayableUnitConfig> units = [.. teamViewer.GetTeamUnitConfigs()];
         UpdateConfigs(units);
         Navigation.NavigationPopBack();

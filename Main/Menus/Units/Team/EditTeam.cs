@@ -26,7 +26,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    /// By `EditTeamBG`, for events and battles without a scenery.
+    /// By `EditTeamBG`, for battles and events without a background of their own.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
     const float timeToWaitBetweenFadeIn = 0.05f;
@@ -41,10 +41,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     CastleData? castleData;
     int currentCastleId;
     int enemyPowerValue;
-    bool startedBattle;
-
-    /// Another editor has taken over the team, and the heroes as they are in this battle.
-    bool isReplaced;
     Routine? showing;
 
     (PlayableUnitConfig? Hero, double Time) lastPress;
@@ -90,8 +86,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         else
             team = FindTeam(editData.battleData);
         bg.Load(
-            ((AssetReference?[])[EventOfBattle?.teamBg, editData.battleData.battleSceneRef]).FirstOrDefault(Assets.IsKnown)
-                ?? new(backgrounds[(int)GetBackground(editData.battleData.mode)])
+            EventOfBattle?.teamBg is { } own && Assets.IsKnown(own) ? own : new(backgrounds[(int)GetBackground(editData.battleData.mode)])
         );
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TEAM_NUMBER, HeaderSide.RIGHT)];
         if (Advice.Count > 0)
@@ -104,24 +99,17 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// The classes that are allowed, or else recommended.
     List<FilterData> Advice => editData.restriction?.GetRestrictionsFilter() ?? editData.recommended ?? [];
 
-    /// Events have teams of their own, and so have battles that let in only some heroes: the story's team stays whole. All others share it.
+    /// Events have teams of their own. All other battles share one.
     TeamConfig FindTeam(BattleData battle)
     {
         var teams = UserInfo.Get().TeamManager;
-        if (!battle.IsEventMode() && editData.restriction == null)
+        if (!battle.IsEventMode())
             return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
         var type = GetEventTeamType(battle.mode);
-        var slot = battle.IsEventMode() ? editData.teamSlotId : battle.internalId;
-        var found = teams.GetTeamWithSlot(slot, type) ?? teams.CreateTeamConfig(type, slot);
-        return battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners
-            ? new()
-            {
-                id = found.id,
-                teamType = type,
-                slot = found.slot,
-                teamUnitIds = [.. winners],
-            }
-            : found;
+        var found = teams.GetTeamWithSlot(editData.teamSlotId, type) ?? teams.CreateTeamConfig(type, editData.teamSlotId);
+        if (battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners)
+            found.teamUnitIds = [.. winners];
+        return found;
     }
 
     /// The team that won this battle, or the nearest one before it.
@@ -148,8 +136,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             teamViewer.InitCastle(castleTeam, PressFigure, editData.boostConfig);
         else
             teamViewer.Init(team, PressFigure, editData.boostConfig);
-        if (teamViewer.GetTeamUnitConfigs().Count < Math.Max(1, team?.teamUnitIds.Count ?? 0))
-            ProposeTeam();
         Display(true, false);
         enemyPowerValue = UnitStatsHelpers.ComputeEnemyTeamPower(editData.battleData.GetEnemyList());
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
@@ -163,18 +149,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             editData.boostConfig?.IsUnitBoosted(data) == true,
             editData.restriction?.Validate(data.classMask, data.raceMask, data.unitNameReference) == false
         );
-    }
-
-    /// Suggests a team where the player has not chosen one, or where somebody of it is not let in: the story's team, then the strongest. In a
-    /// castle nobody else is suggested, because wounds stay.
-    void ProposeTeam()
-    {
-        var usual = UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds ?? [];
-        var able = allUnits.FindAll(h => h is { Locked: false, startingHpPercentage: > 0 } && !teamViewer.TeamContains(h));
-        var known = able.FindAll(h => usual.Contains(h.unitData!.internalId));
-        var free = GameConstants.maxUnitsPerTeam - teamViewer.GetTeamUnitConfigs().Count;
-        foreach (var hero in (isCastleBattle ? known : known.Union(able)).Take(free))
-            teamViewer.Propose(hero);
     }
 
     /// The header is refilled each time that the screen is shown.
@@ -199,9 +173,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public void Display(bool firstDisplay, bool maskChange)
     {
         unitList.Clear();
-        var heroes = allUnits.FindAll(h => filters.ValidateFilter(h.unitData!.classMask, h.unitData.raceMask));
-        // Fallen heroes come last.
-        foreach (var hero in heroes.OrderBy(h => h.startingHpPercentage == 0))
+        foreach (var hero in allUnits.FindAll(h => filters.ValidateFilter(h.unitData!.classMask, h.unitData.raceMask)))
         {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
             card.Init(hero, teamViewer.TeamContains(hero), () => PressCard(hero));
@@ -216,7 +188,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     {
         yield return unitList.ShowUnitItems(true, wait);
         yield return null;
-        unitList.SetScrollIfStickOut(0);
+        unitList.SetScrollIfStickOut(100);
     }
 
     public void UpdateMask(Enum? value)
@@ -248,14 +220,19 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// A double click chooses the hero, and does not send it home again.
     void PressCard(PlayableUnitConfig hero)
     {
-        if (hero != lastPress.Hero || Clock.UnscaledNow - lastPress.Time > Pointer.DoublePress)
+        if (hero != lastPress.Hero || !IsDoublePress)
             SelectUnit(hero);
         lastPress = (hero, Clock.UnscaledNow);
     }
 
-    /// The figure vanishes, and the keys go on at the hero's card.
+    bool IsDoublePress => Clock.UnscaledNow - lastPress.Time <= Pointer.DoublePress;
+
+    /// The figure vanishes, and the keys go on at the hero's card. The next figure moves into its place, where a double click would hit it, too.
     void PressFigure(PlayableUnitConfig hero)
     {
+        if (IsDoublePress)
+            return;
+        lastPress = (hero, Clock.UnscaledNow);
         if (Focus.IsVisible && GetUnitButton(hero.unitData!) is { } card)
             Focus.Lend(card, returns: false);
         SelectUnit(hero);
@@ -272,7 +249,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public override void TakeOver(BaseMenu former)
     {
         var old = (EditTeam)former;
-        old.isReplaced = true;
         if (old.teamViewer.IsTeamEdited())
         {
             foreach (var hero in teamViewer.GetTeamUnitConfigs().ToList())
@@ -285,10 +261,4 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     }
 
     protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
-
-    protected override void OnDestroy()
-    {
-        if (!isReplaced)
-            KeepTeam();
-    }
 }

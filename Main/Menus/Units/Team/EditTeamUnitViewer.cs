@@ -42,9 +42,8 @@ public sealed class EditTeamUnitViewer : Component
     public const float Height = 500;
 
     const float sealFadeDuration = 0.7f;
-    const float emptySeal = 0.6f;
 
-    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
+    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 314, 350)) };
 
     /// Below the feet, where two rows have room.
     readonly SceneObject boostContainer = new(
@@ -72,8 +71,8 @@ public sealed class EditTeamUnitViewer : Component
     )
     {
         FadeSeal(0, 0);
-        unitViewer.viewer!.owner.Active = true;
-        unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.14f, layer, true);
+        owner.Active = true;
+        unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.2f, layer, true);
         unitViewer.Viewer!.SetOnClickCallback(click == null ? null : hero => click(hero!));
         FadeSeal(1, sealFadeDuration);
         if (boosts == null)
@@ -100,15 +99,14 @@ public sealed class EditTeamUnitViewer : Component
             sealTween = new(this, unitSealSkeleton.color.A, alpha, duration, Show);
     }
 
-    /// The empty place stays where it is, so that the others do not move under the player's finger.
     public void Deactivate()
     {
-        FadeSeal(emptySeal, 0);
+        sealTween?.Kill();
         sealTween = null;
+        owner.Active = false;
         foreach (var line in editTeamBoostUnits)
             line.owner.Active = false;
         unitViewer.Viewer!.Deactivate();
-        unitViewer.Viewer.owner.Active = false;
     }
 
     public UnitData? GetUnitData() => unitViewer.UnitData;

@@ -56,16 +56,7 @@ public sealed class UITeamViewer : Component
         load(team);
         foreach (var hero in team.GetTeamUnitConfigs())
             AddViewerUnit(hero);
-        ShowFreePlaces();
         SortTeam();
-    }
-
-    /// A team without its fallen heroes must not look like a full one.
-    void ShowFreePlaces()
-    {
-        var available = heroes.Count(h => !h.Locked && h.startingHpPercentage > 0);
-        while (unitList.Count < Math.Min(available, GameConstants.maxUnitsPerTeam))
-            AddPlace().Deactivate();
     }
 
     /// Shrinks the places to fit a full team.
@@ -111,10 +102,10 @@ public sealed class UITeamViewer : Component
 
     void ReleaseLayer(int layer) => layersEmpty[layer] = true;
 
-    EditTeamUnitViewer GetEmptyViewer() => unitList.Find(v => v.GetUnitData() == null) ?? AddPlace();
-
-    EditTeamUnitViewer AddPlace()
+    EditTeamUnitViewer GetEmptyViewer()
     {
+        if (unitList.Find(v => v.GetUnitData() == null) is { } free)
+            return free;
         var place = EditTeamUnitViewer.Create();
         place.owner.localScale = new(sizeScale);
         places.Add(place.owner);
@@ -136,16 +127,10 @@ public sealed class UITeamViewer : Component
 
     public void AddUnit(PlayableUnitConfig config)
     {
-        Propose(config);
-        teamEdited = true;
-    }
-
-    /// Adds a hero whom the player has not chosen. The team is not stored for that.
-    public void Propose(PlayableUnitConfig config)
-    {
         team.AddUnit(config);
         AddViewerUnit(config);
         SortTeam();
+        teamEdited = true;
     }
 
     public void RemoveUnit(PlayableUnitConfig config)
