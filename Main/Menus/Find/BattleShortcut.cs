@@ -13,11 +13,13 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
 
     public override ShortcutEnum Kind => ShortcutEnum.Battle;
     protected override string Title => TextProvider.GetText("GAMEMODE_" + battle.mode);
-    protected override string Name => battle.GetNameLoca();
+    protected override string Name =>
+        battle.mode == BattleModeEnum.NORMAL ? TextProvider.GetText("FIND_SHARD_STORY_STAGE") : battle.GetNameLoca();
     protected override AssetReference Picture { get; } = BannerOf(battle) ?? new("modes/" + battle.mode);
 
     protected override IEnumerable<SceneObject> Parts()
     {
+        yield return Sought();
         if (battle.mode == BattleModeEnum.NORMAL)
             yield return GoButton(GoToStory);
         else if (battle.mode == BattleModeEnum.MAGIC_BEAN)
@@ -32,6 +34,8 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
             left.outline = 0;
             left.horizontal = HorizontalAlignment.Left;
             left.owner.rect!.anchoredPosition = new(-540, -38);
+            var error = fight.error.owner.rect!;
+            (error.anchoredPosition, error.sizeDelta) = (new(-426, 46), new(270, 42));
             fight.SelectBattle(battle);
         }
     }

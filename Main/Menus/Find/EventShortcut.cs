@@ -28,6 +28,15 @@ public sealed class EventShortcut : ShortcutPanel
         ButtonBase
             .Create("", Tone.Blue, InstantFight, StarsFirst, RectTransform.At(Anchor.MiddleRight, -338, 2, 104, 104), out instant)
             .Add(Skin.Art("sign-speed", Skin.Middle(60, 60, 0, -5)));
+        // Rests until the event comes again.
+        instant.states[(int)MultiStateButton.CommonState.OWNED] = new()
+        {
+            changes = () =>
+            {
+                instant.owner.Active = true;
+                Skin.Dress(instant.multiState.button, instant.owner.Need<Piece>(), Tone.Off);
+            },
+        };
     }
 
     public override ShortcutEnum Kind => ShortcutEnum.Event;
@@ -47,11 +56,13 @@ public sealed class EventShortcut : ShortcutPanel
             way.eventData is MiningEventData mine ? "MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType : "FIND_NOT_NOW"
         );
         var history = UserInfo.Get().BattleHistoryManager;
+        var isOver = state is EventData.EventState.ENDING or EventData.EventState.ENDED;
         instant.ChangeState(
-            !isRunning || battle?.GetInstantModeConfig() == null || !history.CheckUnlockedBattle(battle)
+            !isRunning && !isOver || battle?.GetInstantModeConfig() == null || !history.CheckUnlockedBattle(battle)
                 ? MultiStateButton.CommonState.HIDDEN
-            : history.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() == 3 ? MultiStateButton.CommonState.BASIC
-            : MultiStateButton.CommonState.LOCKED
+            : history.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() != 3 ? MultiStateButton.CommonState.LOCKED
+            : isRunning ? MultiStateButton.CommonState.BASIC
+            : MultiStateButton.CommonState.OWNED
         );
     }
 

@@ -15,16 +15,18 @@ public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData plac
         place.section.sectionOfferNameLoca.Length > 0 ? place.section.GetSectionOfferName() : TextProvider.GetText(place.section.title);
     protected override AssetReference Picture { get; } = new("menus/Shop");
 
+    /// Whoever sells there, if the section shows somebody.
+    protected override SceneObject Drawing() =>
+        place.section.bannerSectionRef is { IsSet: true } keeper && Assets.IsKnown(keeper)
+            ? Skin.Figure(keeper.Key.Split('/')[^1], Skin.Middle(0, 0, 0, 62), 0.42f)
+            : base.Drawing();
+
     UiTimer? available;
 
     protected override IEnumerable<SceneObject> Parts()
     {
         if (place.displayShardOnBanner)
-        {
-            var icon = LoadedImage.Create(Skin.At(88, 84, 66, 66));
-            icon.LoadIcon(Menu.Data.icon);
-            yield return icon.owner;
-        }
+            yield return Sought();
         if (place.section.isScheduled)
         {
             var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);

@@ -45,6 +45,14 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
         return icon;
     }
 
+    /// What the player is looking for, over the picture.
+    protected SceneObject Sought()
+    {
+        var icon = LoadedImage.Create(Skin.At(88, 84, 66, 66));
+        icon.LoadIcon(Menu.Data.icon);
+        return icon.owner;
+    }
+
     /// Adds the button and other parts of this kind of place.
     protected abstract IEnumerable<SceneObject> Parts();
 

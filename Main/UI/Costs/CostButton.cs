@@ -34,13 +34,15 @@ public sealed class CostButton : UICostList
     public IEnergyEvent? Event;
 
     readonly ServerAlarm refill;
-    bool lackingEnergy;
     string? blockNotif;
 
     public CostButton() => refill = new(this);
 
     /// Tells what is missing. Null if the player can pay.
     public string? Notif { get; private set; }
+
+    /// Whether only energy is missing, which refills or can be bought.
+    public bool LackingEnergy { get; private set; }
     public State CurrentState { get; private set; }
     public bool Interactable
     {
@@ -99,14 +101,14 @@ public sealed class CostButton : UICostList
     ItemData? WatchLacking(IReadOnlyList<ILongItemReward>? costs, bool block)
     {
         var lacking = GetLacking(costs);
-        lackingEnergy = false;
+        LackingEnergy = false;
         refill.Cancel();
         if (lacking == null || Event == null || !ReferenceEquals(lacking, Event.Energy.Item))
             return lacking;
         var (held, next) = EventEnergy.Get(Event);
         if (held >= costs!.First(c => ReferenceEquals(c.Item, lacking)).LQuantity)
             return null;
-        lackingEnergy = true;
+        LackingEnergy = true;
         if (next > 0)
             refill.SetIn(next, () =>
             {
@@ -127,7 +129,7 @@ public sealed class CostButton : UICostList
     /// Tells the player why the button is disabled.
     public void Notify()
     {
-        if (lackingEnergy && blockNotif == null)
+        if (LackingEnergy && blockNotif == null)
             Navigation.OpenPopup(new EnergyEventLayerData(Event!));
         else
             PopupManager.NotifyUser(blockNotif ?? Notif);

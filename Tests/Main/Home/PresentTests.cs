@@ -278,12 +278,15 @@ public sealed class PresentTests : OnlineGame
         Arrive<MenuEvents>();
         foreach (var tab in (string[])["MENU_EVENT_ACTIVE_TAB", "MENU_EVENT_TAB_DAILY_LOGIN"])
         {
-            robot.Press(tab).Wait(0.2f).Press("WEEK");
+            robot.Wait(0.3f).Press(tab).Wait(0.2f).Press("WEEK");
             Until(() => Popup<DailyLoginPopup>() != null);
-            robot.Wait(1).Press(TextProvider.GetText("BUTTON_CONTINUE"));
+            // There is nothing to collect here.
+            robot.Wait(1).Press(TextProvider.GetText("BUTTON_COLLECT"));
+            Assert.True(Navigation.IsPopupActive);
+            SceneFieldManager.instance.OnReturnButton();
             Until(() => !Navigation.IsPopupActive);
         }
-        robot.Press("MENU_EVENT_INACTIVE_TAB").Wait(0.2f);
+        robot.Wait(0.3f).Press("MENU_EVENT_INACTIVE_TAB").Wait(0.2f);
         Assert.False(robot.Sees("WEEK"));
 
         // A featured present at the end has a large place of its own.

@@ -5,7 +5,6 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Menus.Home.Map;
-using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -160,7 +159,10 @@ public class FirstLandTests : MapGame
         Assert.Null(History.lastBeatenBattle);
         Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);
         Assert.True(CanOpenSettings() && World.Find("PlayerToken")!.ActiveInHierarchy);
-        Assert.Equal(["done check ***", "now Battle --- halo", "locked lock tower-dark"], new[] { 11, 12, 13 }.Select(b => Plate(map, b)));
+        Assert.Equal(
+            ["done check ***", "now Battle --- halo", "locked lock --- tower-dark"],
+            new[] { 11, 12, 13 }.Select(b => Plate(map, b))
+        );
         // Winning it again unlocks nothing.
         Win(11, 2);
         OpenHome();
@@ -178,7 +180,7 @@ public class SpotTests : MapGame
     {
         var map = Home();
         Assert.Equal(53, map.SelectedBattleNode!.BattleData!.internalId);
-        Assert.Equal("locked off", Plate(map, 52));
+        Assert.Equal("locked off ---", Plate(map, 52));
         Write("MAP_MORE_STARS {0} {1}");
         map.SnapTo(new Vector2(X(map.GetBattleNode(52)!), 0));
         Tap(map.GetBattleNode(52)!);
@@ -193,7 +195,7 @@ public class SideBattleTests : MapGame
     protected override int StarsOfSideBattle => 0;
 
     [Fact]
-    public void After_a_side_battle_the_story_goes_on_and_after_the_last_one_the_map_says_that_it_is_over()
+    public void After_a_side_battle_the_story_waits_and_after_the_last_one_the_map_says_that_it_is_over()
     {
         isOneSided = true;
         var before = Home();
@@ -206,7 +208,7 @@ public class SideBattleTests : MapGame
         Win(52);
         OpenHome();
         Until(() => Navigation.CurrentMenu?.Get<MapUi>() is { readyAndLoaded: true, actionsLocked: true });
-        Assert.Equal(53, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+        Assert.Equal(52, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
         Assert.Contains("halo", Plate(Map<MapUi>(), 53));
         Assert.False(robot.Sees("MAP_STORY_IS_READ"));
         Win(53);
@@ -306,7 +308,7 @@ public class LandsTests : MapGame
         isOneSided = true;
         var before = Home();
         Assert.Equal(
-            ["done check ***", "now Battle --- tower-dark halo", "locked lock", "locked lock tower-dark in the shade"],
+            ["done check ***", "now Battle --- tower-dark halo", "locked lock ---", "locked lock --- tower-dark in the shade"],
             new[] { 32, 33, 41, 43 }.Select(b => Plate(before, b))
         );
         Win(33);
@@ -315,7 +317,7 @@ public class LandsTests : MapGame
         var map = Map<MapUi>();
         Assert.Equal(41, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal(
-            ["done check ***", "done check *** tower-free", "now Battle --- halo", "locked lock", "locked lock tower-dark"],
+            ["done check ***", "done check *** tower-free", "now Battle --- halo", "locked lock ---", "locked lock --- tower-dark"],
             new[] { 32, 33, 41, 42, 43 }.Select(b => Plate(map, b))
         );
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
@@ -342,18 +344,6 @@ public class LandsTests : MapGame
             robot.Wait(0.5f);
             Assert.Equal(X(map.SelectedBattleNode!), X(Camera), 0.1f);
         }
-
-        var errand = new MissionData
-        {
-            missionGoType = MissionGoScreenType.HOMEPAGE,
-            objectives = [new(MissionObjectiveType.COMPLETE_BATTLE_WITH_ID, 1) { parameters = [22, 1] }],
-        };
-        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Arrive<UnitList>();
-        var row = UIMission.Create().Get<UIMission>()!;
-        row.Init(new() { mission = errand, collectAllowed = true }, false);
-        row.GO();
-        Until(() => Navigation.CurrentMenu!.Get<MapUi>()?.SelectedBattleNode?.BattleData?.internalId == 22);
     }
 
     [Fact]
@@ -523,7 +513,9 @@ public class MirrorTests : MapGame
         robot.Press(map.battleButton.cost.owner);
         Until(() => Popup<InstantReplayPopup>() != null);
         Popup<InstantReplayPopup>()!.Close();
-        foreach (var (round, words) in new[] { (1, "MIRROR_POLISH | 50 | MIRROR_FIGHTS_BACK_IN"), (2, "Battle | MIRROR_FIGHTS_BACK_IN") })
+        foreach (
+            var (round, words) in new[] { (1, "MIRROR_POLISH | 50 | MIRROR_FIGHTS_BACK_IN"), (2, "MIRROR_POLISH | MIRROR_FIGHTS_BACK_IN") }
+        )
         {
             History.SetCurrentMirrorRefreshInfo(round, today);
             map.battleButton.ForceRefresh();
@@ -537,6 +529,15 @@ public class MirrorTests : MapGame
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
         Assert.True(History.CanStart(Battle(101)));
+
+        // The line above the button tells what is missing.
+        Battle(101).costs.Add(new(GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.GOLD)!, 1000));
+        map.battleButton.ForceRefresh();
+        robot.Press(map.battleButton.cost.owner).Wait(0.5f);
+        Assert.Equal("NOT_ENOUGH_RESOURCE_GOLD", map.battleButton.error.owner.Words());
+        Battle(101).costs.Clear();
+        map.battleButton.ForceRefresh();
+        Assert.False(map.battleButton.error.owner.Active);
         robot.Press(map.battleButton.cost.owner);
         Until(() => Navigation.CurrentMenu is EditTeam);
     }

@@ -30,6 +30,8 @@ public sealed class FindTests : OnlineGame
                 "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3 },
                 "battle glass": { "id": 101, "mode": "MIRROR", "nameLoca": "GLASS", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
                 "region glass": { "id": 8, "mode": "MIRROR", "battles": ["battle glass"] }, "region list mirrors": { "regions": ["glass"] }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors" },
+                "battle leaf": { "id": 102, "mode": "MAGIC_BEAN", "nameLoca": "LEAF", "enemy1": { "unit": "gnaw" } },
+                "region stalk": { "id": 9, "mode": "MAGIC_BEAN", "battles": ["battle leaf"] }, "region list beans": { "regions": ["stalk"] }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" },
             }
             """,
             "\"missions life\": \"always\"",
@@ -63,7 +65,7 @@ public sealed class FindTests : OnlineGame
                     requireBattleId = 4,
                 },
             ],
-            [101, 4, 3]
+            [101, 102, 4, 3]
         );
         search.path.Add(search);
         Navigation.OpenMenu(search);
@@ -81,15 +83,14 @@ public sealed class FindTests : OnlineGame
     public void The_search_lists_open_places_in_a_fixed_order_and_notices_what_was_done_meanwhile()
     {
         EnterGame();
-        var battles = GameDataManager.Current!.GetBattleDataList();
-        (battles[3].nameLoca, battles[4].nameLoca) = ("FIRST", "SECOND");
         Assert.Equal(
             [
                 "FIND_SOME",
                 "HOME_SHOP | STALL | ACHIEVEMENT_SHORCUT",
                 "GAMEMODE_MIRROR | GLASS | Battle | MIRROR_FIGHTS_LEFT",
-                "GAMEMODE_NORMAL | SECOND | ACHIEVEMENT_SHORCUT",
-                "GAMEMODE_NORMAL | FIRST | ACHIEVEMENT_SHORCUT",
+                "GAMEMODE_MAGIC_BEAN | LEAF | ACHIEVEMENT_SHORCUT",
+                "GAMEMODE_NORMAL | FIND_SHARD_STORY_STAGE | ACHIEVEMENT_SHORCUT",
+                "GAMEMODE_NORMAL | FIND_SHARD_STORY_STAGE | ACHIEVEMENT_SHORCUT",
                 "FIND_SHARD_ACHIEVEMENT | GROW | ACHIEVEMENT_SHORCUT",
             ],
             Search()
@@ -99,6 +100,7 @@ public sealed class FindTests : OnlineGame
         Beat(3);
         Beat(4);
         Beat(101);
+        Beat(102);
         Calls.CollectMissions.Send(new() { missionListId = 10, missionIds = [1] }, r =>
         {
             Assert.True(r.Succeeded(out BaseLootResponse? answer));

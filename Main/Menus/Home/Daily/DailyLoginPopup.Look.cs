@@ -9,13 +9,16 @@ public partial class DailyLoginPopup
     protected readonly ScrollView scrollRect;
     protected readonly SceneObject collectButton;
 
+    /// For calendars that are only looked at.
+    protected readonly SceneObject closeButton;
+
     /// The place of the last day when its present is a featured one.
     readonly SceneObject? featuredReward;
 
     /// Decorates the window, by `DailyLoginSkin`.
     readonly Action?[] skinChanges = [];
 
-    protected DailyLoginPopup(Label title, RectTransform days, RectTransform collect, float collectSize)
+    protected DailyLoginPopup(Label title, RectTransform days, RectTransform collect, float collectSize, RectTransform close)
     {
         this.title = title;
         scrollRect = Skin.Scroll(
@@ -26,10 +29,11 @@ public partial class DailyLoginPopup
         collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnCollect, collect, collectSize);
         collectButton.Need<Button>().isMain = true;
         collectButton.Active = false;
+        closeButton = Skin.Cross(close);
     }
 
     DailyLoginPopup()
-        : this(Skin.Words("", 52), Skin.At(42, 60, 798, 508), Skin.At(460, 594, 380, 116), 56)
+        : this(Skin.Words("", 52), Skin.At(42, 60, 798, 508), Skin.At(460, 594, 380, 116), 56, Skin.Corner)
     {
         featuredReward = new("Great", Skin.At(840, 72, 408, 484));
         skinChanges = [null, () => WinterLook.Dress(owner, collectButton.Parent!)];
@@ -42,7 +46,7 @@ public partial class DailyLoginPopup
         return new("DailyLogin", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1300, 740, 0, 20), popup.title)
-                .With(popup.scrollRect.owner, popup.featuredReward, popup.collectButton),
+                .With(popup.scrollRect.owner, popup.featuredReward, popup.collectButton, popup.closeButton),
         };
     }
 }
@@ -63,7 +67,7 @@ static class WinterLook
         // On the upper edge, left and right of the ribbon.
         window.With(
             Skin.Art("snow-drift", RectTransform.At(Anchor.UpperLeft, 26, 58, 210, 77)),
-            Skin.Art("snow-drift", RectTransform.At(Anchor.UpperRight, -22, 52, 190, 70))
+            Skin.Art("snow-drift", RectTransform.At(Anchor.UpperRight, -66, 52, 176, 65))
         );
         popup.Add(Falling.Create("flake", 26, 14, 34));
     }

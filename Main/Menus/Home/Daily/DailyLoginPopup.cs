@@ -35,6 +35,7 @@ public partial class DailyLoginPopup : BasePopup
         var record = (DailyLoginPopupData)navigationData;
         canCollect = record.canCollect;
         canClickToClose = !canCollect;
+        closeButton.Active = !canCollect;
         dailyLoginData = GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(record.dailyLoginRegistryId);
         if (dailyLoginData is not { } calendar)
             return;
@@ -72,8 +73,7 @@ public partial class DailyLoginPopup : BasePopup
             }
             yield return Wait.RealSeconds(timeToWaitBetweenFadeIn);
         }
-        if (!canCollect)
-            collectButton.GetBelow<TextLocalizer>(true)!.UpdateKey("BUTTON_CONTINUE");
+        collectButton.Need<Button>().interactable = canCollect;
         collectButton.Active = true;
     }
 
@@ -93,11 +93,6 @@ public partial class DailyLoginPopup : BasePopup
     {
         if (isClosing || isCollecting)
             return;
-        if (!canCollect)
-        {
-            Close();
-            return;
-        }
         isCollecting = true;
         today?.Collect();
         DelayReal(

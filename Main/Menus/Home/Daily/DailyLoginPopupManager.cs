@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -50,7 +49,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
-        PromoPopupInterruption.instance.SkipVisit();
         if (ScheduleManager.instance is { Initialized: false } && Waiting.Any(c => c.unit != null))
             StartRoutine(WaitForSchedule());
         else

@@ -23,7 +23,13 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
     long releaseTimestamp;
 
     DailyLoginUnitPopup()
-        : base(Skin.Words("", 52, wrap: false, smallest: 30), Skin.Middle(1500, 236, 0, 310), Skin.Middle(380, 108, 520, 118), 54) { }
+        : base(
+            Skin.Words("", 52, wrap: false, smallest: 30),
+            Skin.Middle(1500, 236, 0, 310),
+            Skin.Middle(380, 108, 520, 118),
+            54,
+            RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92)
+        ) { }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -82,6 +88,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
             new SceneObject("Paper", Skin.Middle(1530, 262, 0, 310), new Piece("panel-page")),
             popup.scrollRect.owner,
             popup.collectButton,
+            popup.closeButton,
         };
     }
 }

@@ -21,11 +21,7 @@ public class EventButton : Component
     /// The band with the name.
     readonly Piece background = new("title-off") { raycastTarget = false };
 
-    /// Shows the middle of the poster, where the faces are.
-    readonly LoadedImage picture = new()
-    {
-        icon = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.13f), new(0.8f, 0.6667f)) },
-    };
+    readonly LoadedImage picture = LoadedImage.Create(Skin.At(279, 23, 80, 80));
 
     /// Builds the button's object, its <see cref="Component.owner"/>.
     public EventButton() =>
@@ -40,7 +36,7 @@ public class EventButton : Component
             timer.container!.With(new SceneObject("Time", RectTransform.Fill(8, 8, 0, 2), timer.timerText)),
             new SceneObject("Band", Skin.At(0, 20, 310, 60), background) { new SceneObject("Name", Skin.At(24, 4, 222, 46), text) },
             Skin.Art("portrait", Skin.At(258, 2, 122, 122)),
-            new SceneObject("Picture", Skin.At(273, 17, 92, 92), picture.icon, picture),
+            picture.owner,
         }.Add(this);
 
     protected EventData? eventData { get; private set; }
@@ -50,7 +46,7 @@ public class EventButton : Component
     {
         (scheduleEvent, eventData) = (occurrence, record);
         text.text = TextProvider.GetText(key, TextProvider.GetText(record.EventName));
-        picture.LoadIcon(record.eventSharedData.customBackground);
+        picture.LoadIcon(record.eventSharedData.icon);
         background.Name = record.GetEventType().Kind.Band;
         background.Enabled = record.eventSharedData.buttonBg;
         owner.Active = true;

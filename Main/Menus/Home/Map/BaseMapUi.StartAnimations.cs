@@ -156,16 +156,6 @@ public abstract partial class BaseMapUi
     {
         yield return CurtainUp();
         yield return MoveToNode(PlaceOf(node), animParams.beatenBattle, () => ViewOf(node)?.PlayBeatenAnimation());
-        // A side battle opens nothing, and the story goes on elsewhere.
-        if (
-            gameMode == BattleModeEnum.NORMAL
-            && History.GetNewlyUnlockedBattles(gameMode) is not { Count: > 0 }
-            && currentRegion!.SelectCurrentBattleNode(-1) is { } next
-        )
-        {
-            playerTransform.Active = false;
-            yield return MoveToNode(PlaceOf(next), animParams.unlockedBattle, () => SelectBattleNode(next), 1, 0);
-        }
         CheckNewlyUnlockedBattles();
     }
 

@@ -10,6 +10,11 @@ public sealed partial class BattleButton
     /// Fights left today, or the time until there are new ones.
     public readonly Label remainingText = Skin.Words("", 28, wrap: false, smallest: 20);
 
+    /// Tells why the battle cannot start.
+    public readonly UiStrip error = new() { text = Skin.Words("", 26, Color.Hex("#FFE081"), wrap: false, smallest: 18) };
+
+    readonly CanvasGroup canvasGroup = new();
+
     /// Wins the battle without fighting, once it has all its stars.
     readonly ButtonBase instant;
 
@@ -29,8 +34,12 @@ public sealed partial class BattleButton
     {
         button = new(rect);
         button.cost.owner.Add(button);
+        button.owner.Add(button.canvasGroup);
         return button.owner.With(
             new SceneObject("Remaining", Skin.Middle(344, 40, 0, -164), button.remainingText),
+            Skin.Art("panel-glass", Skin.Middle(368, 46, 0, -217), button.error)
+                .With(Skin.Text(button.error.text, RectTransform.Fill(12, 12, 0, 6)))
+                .Hidden(),
             button.instant.owner.With(Skin.Art("sign-speed", Skin.Middle(64, 64, 0, -5)))
         );
     }

@@ -14,6 +14,10 @@ public sealed partial class BattleButton : Component
 {
     static readonly Notification.Type[] purse = [Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE];
 
+    /// Shown and told when no further round can be bought today.
+    const float refreshCapAlpha = 0.7f;
+    const string refreshCapNotif = "MIRROR_TIRED";
+
     /// What a press does when the battle can start.
     public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
 
@@ -82,8 +86,10 @@ public sealed partial class BattleButton : Component
         var mode = GameDataManager.Current?.registryGameModeConfig.GetGameModeConfigData(battle!.mode);
         var costs = isRefresh ? mode?.GetCost(History.GetCurrentMirrorRefreshCount()) ?? [] : battle!.costs;
         (refresh, canRefresh) = (isRefresh, !isRefresh || costs.Count > 0);
-        cost.label!.Get<TextLocalizer>()!.UpdateKey(isRefresh && canRefresh ? "MIRROR_POLISH" : "BUTTON_BATTLE");
-        cost.ButtonUpdateUI(costs, canRefresh ? null : TextProvider.GetText("MIRROR_TIRED"));
+        cost.label!.Get<TextLocalizer>()!.UpdateKey(isRefresh ? "MIRROR_POLISH" : "BUTTON_BATTLE");
+        cost.ButtonUpdateUI(costs);
+        canvasGroup.alpha = canRefresh ? 1 : refreshCapAlpha;
+        error.Reset("");
     }
 
     void OnClick()
@@ -91,15 +97,23 @@ public sealed partial class BattleButton : Component
         if (battle == null)
             return;
         if (!canRefresh)
-            cost.Notify();
+            PopupManager.NotifyUserLoca(refreshCapNotif);
         else if (refresh == true)
             OpenInstantFights(0, false);
         else if (!History.IsUnlocked(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
-        else if (cost.Notif != null)
+        else
+            Start(battle);
+    }
+
+    /// The strip tells what is missing, except for the energy of an event, which can be bought.
+    void Start(BattleData chosen)
+    {
+        error.Reset(cost.LackingEnergy ? "" : cost.Notif ?? "");
+        if (cost.LackingEnergy)
             cost.Notify();
-        else if (History.CanStart(battle))
-            begin(battle);
+        else if (cost.Notif == null && History.CanStart(chosen))
+            begin(chosen);
     }
 
     void OnInstantReplayButton()
@@ -120,6 +134,6 @@ public sealed partial class BattleButton : Component
         if (canRefresh)
             PopupManager.NotifyUserLoca("MAP_STARS_FIRST", battle?.GetNameLoca() ?? "");
         else
-            cost.Notify();
+            PopupManager.NotifyUserLoca(refreshCapNotif);
     }
 }

@@ -24,12 +24,26 @@ public sealed class BattleNode(SceneObject selection) : Component
     /// The battle that was selected here. The leaves of the beanstalk also show others.
     BattleData? chosen;
 
+    /// Shown in place of the battle's number.
+    string? forcedText;
+
     public void SetBattleData(BattleData? battle)
     {
         BattleData = battle;
         selection.Active = battle != null && battle == chosen;
+        UpdateText();
+    }
+
+    void UpdateText()
+    {
         if (stageNumber != null)
-            stageNumber.text = battle?.GetNodeText() ?? "---";
+            stageNumber.text = forcedText ?? BattleData?.GetNodeText() ?? "---";
+    }
+
+    public void ForceText(bool force, string text)
+    {
+        forcedText = force ? text : null;
+        UpdateText();
     }
 
     public void Select(bool selected)

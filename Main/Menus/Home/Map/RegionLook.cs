@@ -109,9 +109,7 @@ static class RegionLook
         for (var i = 0; i < 3; i++)
         {
             view.starRenderers.Add(new("star-off", 38));
-            node.Add(
-                new SceneObject("Star", view.starRenderers[i]).At((i - 1) * 0.34f, i == 1 ? -0.54f : -0.46f, -0.02f - i * 0.001f).Hidden()
-            );
+            node.Add(new SceneObject("Star", view.starRenderers[i]).At((i - 1) * 0.34f, i == 1 ? -0.54f : -0.46f, -0.02f - i * 0.001f));
         }
         return node;
     }

@@ -85,17 +85,10 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
     public abstract void PlayUnlockAnimation();
     public abstract void PlayBeatenAnimation();
 
-    protected virtual void UpdateStar(int numStars)
+    void UpdateStar(int numStars)
     {
-        if (starRenderers.Count == 0)
-            return;
-        // Empty ones tell what can be won.
-        var isVisible = numStars > 0 || battleNode.BattleData is { } battle && IsUnlocked(battle);
         for (var i = 0; i < starRenderers.Count; i++)
-        {
             starRenderers[i].Piece = i < numStars ? "star-on" : "star-off";
-            starRenderers[i].owner.Active = isVisible;
-        }
     }
 
     /// A halo around battles that are unlocked and not yet won, except while one is being unlocked.

@@ -50,11 +50,7 @@ public sealed class UiBattleNodeCastle(BattleNode battleNode) : UiBattleNodeSpot
         );
     }
 
-    public override void SetStateLockedForBeatenAnim()
-    {
-        SetSpotUnlocked(true, false);
-        UpdateStar(0);
-    }
+    public override void SetStateLockedForBeatenAnim() => SetSpotUnlocked(true, false);
 
     public void ForceStateBoss() => SetTowerState(Tower.Boss, true);
 

@@ -26,11 +26,7 @@ public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
 
     public override void SetStateLocked() => SetSpotUnlocked(false, false);
 
-    public override void SetStateLockedForBeatenAnim()
-    {
-        SetStateLocked();
-        UpdateStar(0);
-    }
+    public override void SetStateLockedForBeatenAnim() => SetStateLocked();
 
     protected void SetSpotUnlocked(bool unlocked, bool finished)
     {
@@ -69,11 +65,7 @@ public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
     {
         battleNode.PlayUnlockNode();
         MapLook.Burst(owner);
-        Open(() =>
-        {
-            SetSpotUnlocked(true, true);
-            CheckStars(History, battleNode.BattleData!.regionDataId);
-        });
+        Open(() => SetSpotUnlocked(true, true));
     }
 
     void Open(Action then)
