@@ -68,11 +68,14 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     /// Scrolls a part of the content to the middle of the window, as far as the ends allow. A part that does not fit is shown from its
     /// upper left corner, with <see cref="margin"/>.
-    public void CenterOn(RectTransform part, float seconds = 0)
+    public void CenterOn(RectTransform part, float seconds = 0) => CenterOn(part, part, seconds);
+
+    /// The same for all that lies between the outer edges of two parts.
+    public void CenterOn(RectTransform first, RectTransform last, float seconds = 0)
     {
         Stop();
-        var min = View.owner.ToLocal(part.owner.ToWorld(part.Area.Min));
-        var max = View.owner.ToLocal(part.owner.ToWorld(part.Area.Max));
+        var min = View.owner.ToLocal(first.owner.ToWorld(first.Area.Min));
+        var max = View.owner.ToLocal(last.owner.ToWorld(last.Area.Max));
         var excess = Vector2.Max(max - min + new Vector2(2 * margin) - View.Area.Size, default);
         var way = View.Area.Center - (min + max) / 2 + new Vector2(excess.X, -excess.Y) / 2;
         if (!horizontal)

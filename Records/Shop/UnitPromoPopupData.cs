@@ -15,10 +15,5 @@ public sealed class UnitPromoPopupData : PromoPopupData
 
     public override void OnSeen() => ShopFacts.Current.SetOneTimePopupSeen(this);
 
-    /// Not shown if the player already has the hero.
-    public override bool IsAvailable() =>
-        condition.IsValidated(id)
-        && !IsOnCD()
-        && !ShopFacts.Current.PopupSeen(this)
-        && PlayerFacts.Current.GetUnitConfig(unit.internalId) == null;
+    public override bool IsAvailable() => condition.IsValidated(id) && !IsOnCD() && !ShopFacts.Current.PopupSeen(this);
 }

@@ -84,9 +84,6 @@ public class AccountShopRecord : AccountShopBaseRecord
 public sealed class AccountShopAdsRecord : AccountShopBaseRecord
 {
     public int currentCount;
-
-    /// When the first of the counted views took place.
-    public long firstTimestamp;
 }
 
 public sealed class AccountShopScheduledRecord : AccountShopRecord

@@ -47,16 +47,14 @@ static class Adverts
             : offer;
     }
 
-    /// Views add up for the offer's refresh time, from the first one on.
+    /// Views add up while each follows the last within the offer's refresh time.
     static void Count(Call call, ShopData offer, AccountShopRecord record)
     {
         var ads = (ShopAdsConfig)offer.costConfig;
         var seen = record.adsRecord ??= new() { type = 2 };
         var now = call.ServerTime;
         var length = Records.Core.TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime);
-        if (now - seen.firstTimestamp >= length)
-            (seen.currentCount, seen.firstTimestamp) = (0, now);
-        seen.currentCount++;
+        seen.currentCount = now - seen.lastBuyTimestamp < length ? seen.currentCount + 1 : 1;
         seen.lastBuyTimestamp = now;
     }
 }

@@ -80,7 +80,7 @@ public sealed class OfferTests()
             ("and again", () => Later(0.9), null),
             ("one more", Look, null),
             ("its reward", () => Reward(), null),
-            ("who comes a little earlier each time is not sent away", Look, null),
+            ("a fourth one, each within an hour of the last", Look, "ADS_ERROR_NOT_ALLOWED"),
             ("what a victory offers, before it", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
             ("what is sold after the other battle", () => Buy(16), "ERROR_SHOP_CLOSED"),
             ("another victory", () => Fight(4), null),

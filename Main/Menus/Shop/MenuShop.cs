@@ -87,7 +87,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         {
             selected = first;
             first.SelectWithoutCallback();
-            scroll.CenterOn((place ?? first.First).owner.rect!);
+            Center(place ?? first.First, place ?? first.Last);
         }
         loaded = true;
     }
@@ -113,7 +113,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         if (stalls.Count == 0)
             return null;
         var tab = CreateTab(null, null, data.nameLoca);
-        tab.SelectCallback = () => ScrollTo(tab.First);
+        tab.SelectCallback = () => ScrollTo(tab.First, tab.Last);
         tab.InitData(data, stalls);
         return tab;
     }
@@ -123,22 +123,24 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     {
         if (place.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null) is not { } stall)
             return;
-        ScrollTo(stall);
+        ScrollTo(stall, stall);
         Delay(OnScroll, scrollDuration + 0.1f);
     }
 
-    void ScrollTo(UiShopSection stall)
+    void ScrollTo(UiShopSection first, UiShopSection last)
     {
         isLed = true;
-        scroll.CenterOn(stall.owner.rect!, scrollDuration);
+        Center(first, last, scrollDuration);
         Delay(() => isLed = false, scrollDuration + 0.05f);
     }
 
+    void Center(UiShopSection first, UiShopSection last, float seconds = 0) =>
+        scroll.CenterOn(first.owner.rect!, last.owner.rect!, seconds);
+
     /// Selects the tab whose sections are in the middle of the view.
-    /// The selected tab stays while its first section is visible, because the outermost sections never reach the middle.
     void OnScroll()
     {
-        if (!loaded || isLed || window != scroll.View.Size || selected != null && IsInView(selected.First))
+        if (!loaded || isLed || window != scroll.View.Size)
             return;
         var middle = scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(scroll.View.Area.Center)).X;
         if (tabs.Find(t => t != selected && Left(t.First) < middle && middle < Left(t.Last) + t.Last.owner.rect!.Size.X) is not { } tab)
@@ -146,12 +148,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         selected?.Unselect();
         selected = tab;
         tab.SelectWithoutCallback();
-    }
-
-    bool IsInView(UiShopSection stall)
-    {
-        float At(float x) => scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(new(x, 0))).X;
-        return Left(stall) > At(scroll.View.Area.Min.X) - 1 && Left(stall) + stall.owner.rect!.Size.X < At(scroll.View.Area.Max.X) + 1;
     }
 
     static float Left(UiShopSection stall) => stall.owner.rect!.Area.Min.X + stall.owner.localPosition.X;
@@ -224,14 +220,14 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             KeepChosen();
     }
 
-    /// Keeps the chosen stall in view when the window is resized.
+    /// Keeps the chosen tab in view when the window is resized.
     void KeepChosen()
     {
         window = scroll.View.Size;
         if (!loaded || selected == null)
             return;
         isLed = true;
-        scroll.CenterOn(selected.First.owner.rect!);
+        Center(selected.First, selected.Last);
         isLed = false;
     }
 

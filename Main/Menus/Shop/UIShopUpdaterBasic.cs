@@ -41,7 +41,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
         else if (ShopData.IsAdvert)
             uiItem.currencyIcon.LoadIcon(new("menus/WatchAd"));
         uiItem.priceText.text =
-            cost != null ? cost.quantity.ToString("n0", TextProvider.nfi)
+            cost != null ? TextProvider.BigNumbers(cost.quantity)
             : ShopData.IsIAP ? ShopManager.instance.GetIAPData(ShopData)?.price ?? ""
             : TextProvider.GetText(ShopData.IsAdvert ? "WATCH_ADS" : "SHOP_FREE");
         uiItem.Mark(ShopData.IsFree() || ShopData.IsAdvert ? "BADGE_FREE" : null);

@@ -69,9 +69,8 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     void OnShopDone(Notification notification)
     {
-        if (notification is ShopDoneNotification done)
-            foreach (var item in items.FindAll(i => ReferenceEquals(i.ShopData, done.shopData)))
-                RefreshItem(item);
+        if (notification is ShopDoneNotification done && items.Find(i => ReferenceEquals(i.ShopData, done.shopData)) is { } item)
+            RefreshItem(item);
     }
 
     void OnPromoPurchased(Notification notification)

@@ -108,13 +108,13 @@ public sealed class ShopTests : RecordsFixture
     }
 
     [Fact]
-    public void Nobody_is_introduced_to_a_hero_who_is_there()
+    public void A_hero_is_also_introduced_to_those_who_have_him()
     {
         Load(Heroes, """{ "popups all": { "popups": [{ "kind": "hero popup", "id": "hero", "hero": "dorabel" }] } }""");
         var introduction = Get<PromoPopupList>("all").popups[0];
         Assert.True(introduction.IsAvailable());
         Owns("dorabel");
-        Assert.False(introduction.IsAvailable());
+        Assert.True(introduction.IsAvailable());
     }
 
     [Fact]

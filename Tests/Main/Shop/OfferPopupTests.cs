@@ -36,25 +36,12 @@ public sealed class OfferPopupTests : SmallMarket
         return Popup<PopupPromo>() != null;
     }
 
-    void ComeHomeFromHeroes(Action? meanwhile = null)
+    void ComeHomeFromHeroes()
     {
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
-        meanwhile?.Invoke();
         SceneFieldManager.instance.OnReturnButton();
         Frames(60);
-    }
-
-    [Fact]
-    public void Nothing_is_offered_between_two_pieces_of_the_story()
-    {
-        EnterGame();
-        Assert.True(HasOffer());
-        HearOut();
-        ComeHomeFromHeroes(() => NotificationManager.Post(new BattleCompletedNotification(3, 1), true));
-        Assert.False(HasOffer());
-        ComeHomeFromHeroes();
-        Assert.True(HasOffer());
     }
 
     [Fact]
@@ -68,21 +55,6 @@ public sealed class OfferPopupTests : SmallMarket
         Assert.False(HasOffer());
         Later(TimeSpan.FromMinutes(61));
         ComeHomeFromHeroes();
-        Assert.True(HasOffer());
-    }
-
-    [Fact]
-    public void What_the_market_offers_does_not_pop_up_in_the_stall_of_an_event()
-    {
-        EnterGame();
-        Assert.True(HasOffer());
-        HearOut();
-        var market = Shop.GetMenuShop(0)!;
-        Navigation.OpenMenu(new EventMenuShopLayerData(market, null, new MiningEventData()));
-        Arrive<MenuShop>();
-        Assert.False(HasOffer());
-        Navigation.OpenMenu(new MenuShopLayerData(market));
-        Arrive<MenuShop>();
         Assert.True(HasOffer());
     }
 

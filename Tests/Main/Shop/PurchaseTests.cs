@@ -26,13 +26,13 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void A_fault_of_which_the_player_was_asked_is_not_told_again()
+    public void Whoever_cancels_a_purchase_reads_why_it_has_failed()
     {
         EnterGame();
         Fault("Error", "/accounts/gacha", 1, ServerError.DISK_ERROR, 503);
         Buy(bread);
         Question().OnCancel();
-        Assert.Empty(HearOut());
+        Assert.Equal([ServerError.DISK_ERROR], HearOut());
     }
 
     [Theory]
@@ -46,7 +46,7 @@ public sealed class PurchaseTests : SmallMarket
         Fault("Drop", "/accounts/load", 2);
         Buy(bread);
         Question().OnCancel();
-        Assert.Equal(["ERROR_SHOP_NO_ANSWER"], HearOut());
+        Assert.Equal([ServerError.NO_CONNECTION_ERROR], HearOut());
         Assert.Equal((1000, 900), (Gold, GoldOnServer));
         if (isAccountRead)
             Until(() => Gold == 900);

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Records;
-using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
@@ -43,10 +42,6 @@ public sealed class SameAccountTests : SmallMarket
         purse.SetCurrencies([.. Enum.GetValues<CurrencyEnum>().Select(purse.GetAccountCurrency)], ReceivableSourceEnum.LOADING);
         purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);
         Assert.Equal(Gold, purse.GetVisualCurrency(CurrencyEnum.GOLD));
-
-        // An old answer arrives late.
-        UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = 0, newValue = 1 }] });
-        Assert.Equal(2, UserInfo.Get().Level);
     }
 }
 

@@ -1,9 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -26,10 +24,7 @@ public sealed class StallTests : SmallMarket
                 .Replace("\"pearl\"]", "\"pearl\", \"dip\"]")
                 .Replace("\"tabs\": [\"all\"]", "\"tabs\": [\"all\", \"sky\"]")
                 .Replace("\"shop tab all\":", More + "\"shop tab all\":")
-                .Replace(
-                    "\"offer fair\": \"every day\"",
-                    "\"offer fair\": \"every day\", \"offer comet\": \"every day\", \"missions errands\": \"always\""
-                )
+                .Replace("\"offer fair\": \"every day\"", "\"offer fair\": \"every day\", \"offer comet\": \"every day\"")
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
         );
@@ -44,7 +39,6 @@ public sealed class StallTests : SmallMarket
         "purchase reward first": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["7 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "FIRST_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "purchase reward second": { "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [2] }], "previousTriggerId": "purchase reward first", "loots": ["8 gold"], "notification": { "title": "THANKS", "content": "THANKS" }, "popupTitleLoca": "SECOND_PRESENT", "button": "shop/reward-button", "popupReference": "shop/reward-popup" },
         "shop section night": { "id": 3, "prefab": "shop/large", "offers": ["comet"] }, "shop tab sky": { "sections": ["night"] },
-        "missions errands": { "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "BUY_ITEM_FROM_SECTION", "goal": 1, "parameters": ["shop section night"] }], "loots": ["1 hard"], "go": "SHOP" }] },
         """;
 
     void Open()
@@ -255,12 +249,6 @@ public sealed class StallTests : SmallMarket
         guidance.IsLessonRunning = false;
         Frames(2);
         Assert.True(row.horizontal);
-
-        // The same for an errand that asks for a purchase there.
-        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
-        Arrive<MenuMissions>();
-        robot.Press("ACHIEVEMENT_SHORCUT");
-        IsInSecondTab();
     }
 
     [Fact]

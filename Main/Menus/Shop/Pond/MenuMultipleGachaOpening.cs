@@ -156,12 +156,12 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         }
     }
 
-    /// Called when the frog is touched.
+    /// Called when the frog is touched. The last flower of the list is left for the player.
     public void OpenRandomFlower()
     {
         if (uiFlowerItems.Count == 0)
             return;
-        uiFlowerItems[Dice.Any.Below(uiFlowerItems.Count)].OnPress();
+        uiFlowerItems[Dice.Any.Below(Math.Max(1, uiFlowerItems.Count - 1))].OnPress();
         Conjure("Action B");
         Play(randomOpenSound);
     }

@@ -29,19 +29,14 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
 
     static PromoPopupManager Manager => PromoPopupManager.instance;
 
-    /// The stalls of events do not sell what the market's popups are about.
-    static ScreenType Screen =>
-        Navigation.CurrentNavigationData is { screenType: var screen } and not EventMenuShopLayerData ? screen : ScreenType.NOTHING;
+    static ScreenType Screen => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
-    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.BATTLE_COMPLETED);
+    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
     void OnNotification(Notification notification)
     {
         if (notification is MenuLoadedNotification loaded)
             Visit(loaded.screenType);
-        // After a victory the player wants to know how the story goes on.
-        else if (notification is BattleCompletedNotification)
-            (lastMenu, ignoreNext) = (ScreenType.HOME, true);
     }
 
     /// After another screen the next visit counts anew.
@@ -50,9 +45,6 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         if (screen != lastMenu && Navigation.ActivePopup == null)
             ignoreNext = false;
     }
-
-    /// No promotions while rewards are being shown; they wait for the next visit.
-    public void SkipVisit() => (lastMenu, ignoreNext) = (Screen, true);
 
     public override bool IsWaiting
     {
@@ -68,19 +60,28 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     {
         (lastMenu, ignoreNext) = (Screen, true);
         var run = Manager.PopWaitingPopup(lastMenu) ?? new(Manager.GetPopups(lastMenu), true);
-        var gone = run.data.FindAll(page => page is ShopPromoPopupData offers && !CanDisplay(offers));
-        run.current -= run.data.Take(run.current).Count(gone.Contains);
-        run.data.RemoveAll(gone.Contains);
+        run.data.RemoveAll(page => page is ShopPromoPopupData offers && !CanDisplay(offers));
         if (run.current >= run.data.Count)
             return;
         IsRunning = true;
         StartRoutine(Open(run));
     }
 
+    /// The popup opens behind a curtain.
     IEnumerator Open(PromoPopupNavigationData run)
     {
-        while (SceneFieldManager.instance.GetFadingTransition()?.IsInStandBy() == false || NetworkHelper.instance.IsLoadingOverlayActive())
-            yield return null;
+        PopupManager.BlockInputs(true);
+        if (SceneFieldManager.instance.GetFadingTransition() is { } curtain)
+        {
+            while (!curtain.IsInStandBy())
+                yield return null;
+            curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
+            curtain.Transition(false, false);
+            while (curtain.IsFadingIn())
+                yield return null;
+            curtain.FadeOut();
+        }
+        PopupManager.BlockInputs(false);
         // Another screen has opened meanwhile: the popup waits for the next visit.
         if (Screen != lastMenu)
             Manager.WaitingPopup(run);
@@ -90,11 +91,11 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         IsRunning = false;
     }
 
-    /// A page is shown only when its offers can be bought. The first offer with a limited time decides for its page.
+    /// A page is shown only when its offers can be bought. The first offer that was unlocked for a time decides for its page.
     static bool CanDisplay(ShopPromoPopupData page)
     {
         var shop = ShopManager.instance;
-        if (!page.IsAvailable() || !page.shops.Exists(s => shop.CanDoShop(s).IsAvailable))
+        if (!page.IsAvailable() || page.shops.TrueForAll(s => shop.CanDoShop(s).atMaxPull))
             return false;
         foreach (var offer in page.shops)
         {

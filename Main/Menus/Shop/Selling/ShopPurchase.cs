@@ -122,8 +122,6 @@ public sealed class ShopPurchase
                 // It is bought, and asking again only brings the answer.
                 if (result.isAccountRead && Count > countBefore)
                     Draw(price, confirmation);
-                else if (result.Reason == ServerError.NO_CONNECTION_ERROR)
-                    Refuse(dealTitle, "ERROR_SHOP_NO_ANSWER");
                 else
                     result.Tell(dealTitle);
                 return;
