@@ -14,6 +14,9 @@ public sealed partial class ScheduleManager
     const int endTimeDelay = 1440;
     const int refreshTime = 60;
 
+    /// The kinds that are asked for, separated by commas; all if empty.
+    public string defaultKinds = "";
+
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
 
     bool isAutoUpdateRunning;
@@ -96,7 +99,8 @@ public sealed partial class ScheduleManager
 
     void Query(DateTime time, int page, List<ScheduleEvent> known)
     {
-        var query = $"?{WindowAround(time)}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
+        var kinds = defaultKinds.Length > 0 ? $"kinds={defaultKinds}&" : "";
+        var query = $"?{kinds}{WindowAround(time)}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
         var connection = new NetworkConnection<SchedulerSearchResponse>(Calls.SearchSchedule)
         {
             idempotencyEnabled = false,
@@ -130,7 +134,7 @@ public sealed partial class ScheduleManager
                     else
                     {
                         knownUntil = time.AddMinutes(endTimeDelay);
-                        UpdateScheduledEventList(known);
+                        UpdateScheduledEventList(known, defaultKinds);
                     }
                 }
             },

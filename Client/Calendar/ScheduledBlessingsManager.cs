@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Client;
 
-/// The blessings that the calendar gives for a limited time, in an event or in battle modes.
+/// The blessings that the calendar gives for a limited time, in an event or in battle modes. They count as soon as the calendar has them.
 public static class ScheduledBlessingsManager
 {
     static IEnumerable<(ScheduleEvent Event, BlessingScheduleEventData Data)> Blessings()
@@ -17,10 +17,7 @@ public static class ScheduledBlessingsManager
         [
             .. from blessing in Blessings()
             let data = blessing.Data
-            where
-                blessing.Event.IsActiveAndRunning()
-                && data.IsFor(battleMode, eventId)
-                && (data.EventId >= 0 || Find(data.BlessingId) != null)
+            where data.IsFor(battleMode, eventId) && (data.EventId >= 0 || Find(data.BlessingId) != null)
             select data.BlessingId,
         ];
 

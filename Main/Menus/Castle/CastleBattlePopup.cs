@@ -73,7 +73,6 @@ public sealed class CastleBattlePopup : BasePopup
     {
         battleButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartBattle, Skin.At(832, 490, 380, 140), 68, "menus/Battle");
         battleButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
-        battleButton.Need<Button>().onRefused.Add(() => PopupManager.NotifyUserLoca("CASTLE_TOO_FAR"));
     }
 
     CastleBattlePopupData Record => (CastleBattlePopupData)data!;
@@ -100,7 +99,10 @@ public sealed class CastleBattlePopup : BasePopup
             if (loot is { dropCalculationType: LootDropEnum.SIMPLE, isFirstLoot: false, simpleLootDataV2: { } simple })
                 RewardUtils.Create(true, simple.itemData, simple.quantity, rewardContent, () => UIReward.Create(140), true, false);
         floorNameText.text = Record.floorName;
-        (teamPowerText.text, battlePowerText.text) = (TextProvider.Power(Record.teamPower), TextProvider.Power(Record.powerLevel));
+        (teamPowerText.text, battlePowerText.text) = (
+            TextProvider.BigNumbers(Record.teamPower),
+            TextProvider.BigNumbers(Record.powerLevel)
+        );
         battleButton.Need<Button>().interactable = Record.accessible;
     }
 

@@ -44,6 +44,9 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     }.Hidden();
     int nbSkipped;
 
+    /// The card that is selected when the popup opens; -1 for none.
+    public int selectedDefaultCard = -1;
+
     CastleChooseBlessingLayerData Record => (CastleChooseBlessingLayerData)data!;
 
     /// Blessings that the content does not know are left out.
@@ -64,6 +67,8 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             Rise(card, i);
         }
         BlessingCard.Even(skillCards.FindAll(c => c.owner.Active));
+        if (skillCards.ElementAtOrDefault(selectedDefaultCard) is { owner.Active: true } chosen)
+            chosen.Select();
     }
 
     /// If the content knows none of the blessings, the first one is chosen for the player, so that the run can go on.

@@ -121,6 +121,6 @@ public sealed partial class CastleCellView : Component
     public void SetEnemies(List<PlayableUnitConfig> enemies, int power)
     {
         (units, battlePower) = (enemies, power);
-        battleTextPower.text = TextProvider.Power(power);
+        battleTextPower.text = TextProvider.BigNumbers(power);
     }
 }

@@ -28,29 +28,15 @@ public sealed class CastleMapUi : Component
 
     public void SetCurrentCellView(CastleCellView cell)
     {
-        if (cell.canInteract && TellThatBattlesAreOver())
-            return;
         if (castleMapView.CanMoveToCell(cell))
             castleMapView.ShowCell(cell);
-        else if (castleMapView.IsBesideTheWay(cell))
-            PopupManager.NotifyUserLoca("CASTLE_TOO_FAR");
-        else if (castleMapView.IsFarAhead(cell))
-            PopupManager.NotifyUserLoca("CASTLE_FAR_AHEAD");
-    }
-
-    public void OnStairsPress()
-    {
-        if (castleMapView.UserCanInteract && !TellThatBattlesAreOver())
-            castleMapView.OnStairsPress();
     }
 
     /// Only castles of events close before the player leaves them.
-    bool TellThatBattlesAreOver()
+    public void OnStairsPress()
     {
-        if (menuCastle.UserCanInteractWithCastle)
-            return false;
-        PopupManager.NotifyUserLoca("GAMEPLAY_END");
-        return true;
+        if (castleMapView.UserCanInteract && menuCastle.UserCanInteractWithCastle)
+            castleMapView.OnStairsPress();
     }
 
     /// Opens the screen anew, with the run's present floor.

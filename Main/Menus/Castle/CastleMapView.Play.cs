@@ -46,20 +46,6 @@ public sealed partial class CastleMapView
             && !cell.cellType.Room.IsClosed;
     }
 
-    /// Whether a cell looks as open as the next ones, but cannot be entered from here.
-    public bool IsBesideTheWay(CastleCellView cell) =>
-        cell.canInteract
-        && cell.cellColumn == playerColumn + 1
-        && !IsReachable(cell)
-        && userCanInteract
-        && menuCastle.UserCanInteractWithCastle
-        && !blessingNeedToBeChoose
-        && Run?.IsLastBattleUnfinished() == false;
-
-    /// Whether other rooms lie between the player and the cell.
-    public bool IsFarAhead(CastleCellView cell) =>
-        cell.cellColumn > playerColumn + 1 && userCanInteract && menuCastle.UserCanInteractWithCastle;
-
     public void ShowCell(CastleCellView cell)
     {
         if (

@@ -13,7 +13,7 @@ namespace Tarnwick.Main.Menus.Castle;
 public sealed partial class CastlePotionPopup : BasePopup
 {
     const float durationAnimRegen = 0.9f;
-    const float waitingTimeBeforeClose = 0.6f;
+    const float waitingTimeBeforeClose = 0.2f;
 
     static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
 

@@ -12,7 +12,8 @@ public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDiffic
     readonly List<int> difficulties = [];
     EventData? eventData;
 
-    public override bool IsWaiting => difficulties.Count > 0;
+    /// Not after the last battle, when no path can be chosen any more.
+    public override bool IsWaiting => difficulties.Count > 0 && eventData?.IsGameplayRunning() == true;
 
     protected override void OnStart() => this.Listen(OnMenuLoaded, Notification.Type.MENU_LOADED);
 

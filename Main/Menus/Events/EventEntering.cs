@@ -26,13 +26,11 @@ public static class EventEntering
 
     extension(EventManager events)
     {
-        /// For shortcuts, which special events do not have. With a battle in a tower, the choice of a difficulty is skipped.
+        /// For shortcuts, which special events do not have.
         public void Go(EventData record, int forcedBattleId)
         {
             if (record.GetEventType() == EventType.MINING)
                 events.GoMiningEvent(record, forcedBattleId);
-            else if (record is HeroEventData tower && forcedBattleId != -1)
-                events.GoHeroEvent(tower);
             else if (record is not SpecialEventData)
                 events.OnEventButton(record);
         }

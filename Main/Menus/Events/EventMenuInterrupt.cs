@@ -10,10 +10,12 @@ namespace Tarnwick.Main.Menus.Events;
 /// its battles have started anew, it tells so and leads home.
 public sealed class EventMenuInterrupt
 {
-    const string popupTitle = "EVENT_INFO_POPUP_TITLE";
-    const string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
-    const string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
-    const string endGameplayPopupText = "GAMEPLAY_END";
+    public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
+    public string endEventPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
+    public string endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string endGameplayPopupText = "GAMEPLAY_END";
 
     BaseMenu? screen;
     EventData? eventData;
@@ -61,7 +63,7 @@ public sealed class EventMenuInterrupt
             return true;
         if (eventData?.IsEventEnteredAndRunning() != false)
             return false;
-        ShowPopup(endEventPopupText, true);
+        ShowPopup(endEventPopupTitle, endEventPopupText, true);
         return true;
     }
 
@@ -72,17 +74,17 @@ public sealed class EventMenuInterrupt
         if (eventData?.IsCurrentGameplayRunning() != false)
             return false;
         if (eventData.IsGameplayRunning())
-            ShowPopup(resetGameplayPopupText, true);
+            ShowPopup(resetGameplayPopupTitle, resetGameplayPopupText, true);
         else if (!endingPopupShown)
-            ShowPopup(endGameplayPopupText, false);
+            ShowPopup(endGameplayPopupTitle, endGameplayPopupText, false);
         return true;
     }
 
-    void ShowPopup(string text, bool forceBack)
+    void ShowPopup(string title, string text, bool forceBack)
     {
         // A hidden screen checks again when it is shown.
         if (screen is { IsActiveAndEnabled: true })
-            screen.StartRoutine(WaitBeforeOpenPopup(popupTitle, text, forceBack));
+            screen.StartRoutine(WaitBeforeOpenPopup(title, text, forceBack));
     }
 
     /// Several notifications may come in one frame, so the popup opens in the next one.

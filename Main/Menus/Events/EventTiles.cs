@@ -48,7 +48,20 @@ public sealed class EventTiles : Component
     }
 
     /// There is nothing left to play on another path.
-    public void ClosePaths() => path.Active = false;
+    public void ClosePaths()
+    {
+        path.GetBelow<EventDifficultyBadge>()?.owner.Active = false;
+        Close(path);
+    }
+
+    /// Darkens a button that no longer reacts.
+    public static void Close(SceneObject tile)
+    {
+        if (!tile.Need<Button>().interactable)
+            return;
+        tile.Need<Button>().interactable = false;
+        tile.Add(Skin.Art("skill-shade", RectTransform.Fill(6, 6, 6, 9)));
+    }
 
     void OpenShop()
     {

@@ -126,7 +126,7 @@ public sealed class ScheduleTests : CoreFixture
     }
 
     [Fact]
-    public void Blessings_of_an_event_count_there_while_they_run()
+    public void Blessings_of_an_event_count_there_as_soon_as_they_are_in_the_calendar()
     {
         ScheduleEvent Blessing(int id, int eventId, double start)
         {
@@ -135,6 +135,6 @@ public sealed class ScheduleTests : CoreFixture
             return entry;
         }
         schedule.UpdateScheduledEventList([Blessing(1, 7, -10), Blessing(2, 7, 10), Blessing(3, 8, -10), Blessing(4, 7, -100)], "");
-        Assert.Equal([1], ScheduledBlessingsManager.GetActiveScheduledBlessings(BattleModeEnum.CASTLE, 7));
+        Assert.Equal([1, 2, 4], ScheduledBlessingsManager.GetActiveScheduledBlessings(BattleModeEnum.CASTLE, 7));
     }
 }

@@ -82,7 +82,7 @@ public sealed class CastleFloorTests : CastleGame
         bool Burns(CastleCellView room) => room.owner.Find("Body")!.Find("Candle")!.Active;
         Assert.Equal((true, false), (Burns(Room(0, 1)), Burns(Room(1, 2))));
         Tap(Room(2, 1));
-        Assert.True(robot.Sees("CASTLE_TOO_FAR"));
+        Assert.False(Navigation.IsPopupActive);
         Assert.Equal((2, 2), (History.castles[castle].currentPosition.line, History.castles[castle].currentPosition.cell));
 
         // The room with the chest is empty now.
@@ -93,7 +93,6 @@ public sealed class CastleFloorTests : CastleGame
         World.First<CastleMapView>()!.ShowCell(Room(2, 1));
         Until(() => Popup<CastleBattlePopup>() != null);
         robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT").Wait(0.1f);
-        Assert.True(robot.Sees("CASTLE_TOO_FAR"));
         Assert.NotNull(Popup<CastleBattlePopup>());
     }
 
@@ -185,10 +184,8 @@ public sealed class CastleFloorTests : CastleGame
         return Arrive<EditTeam>();
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_victory_opens_a_room_and_a_defeat_costs_the_heroes_their_health(bool isWon)
+    /// A team before its first fight.
+    EditTeam Prepare()
     {
         EnterGame();
         GameDataManager.Current!.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
@@ -196,9 +193,30 @@ public sealed class CastleFloorTests : CastleGame
         foreach (var unit in GameDataManager.Current.names.All<UnitData>())
             unit.prefabAssetReference = new("figures/tester");
         Open();
-        var (team, gold) = (Enter(), Gold);
+        var team = Enter();
         if (team.teamViewer.GetTeamUnitConfigs().Count == 0)
             team.SelectUnit(World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!);
+        return team;
+    }
+
+    [Fact]
+    public void A_fight_that_cannot_be_tried_again_says_so_once()
+    {
+        Prepare().OnStartButton();
+        Until(() => BattleRunner.Instance?.HumanController?.SelectedUnit != null);
+        Fault("Error", "/accounts/castle/startBattle", code: "BATTLE_LOCKED", status: 400);
+        BattleRunner.Instance!.RetryBattle();
+        Question().OnOk();
+        Frames(60);
+        Assert.DoesNotContain("BATTLE_LOCKED", robot.Texts);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_victory_opens_a_room_and_a_defeat_costs_the_heroes_their_health(bool isWon)
+    {
+        var (team, gold) = (Prepare(), Gold);
         // The gauge is as full as after the last battle, or completely full after a sip of tea.
         Change(run => (run.lastCastleBattle.ultimate, run.potionUsed) = (40, !isWon));
         team.OnStartButton();
@@ -261,9 +279,9 @@ public sealed class CastleFloorTests : CastleGame
         Change(run => run.blessingList.Add(blessing.internalId));
         Tap(Room(1, 1));
         Until(() => Popup<CastleBattlePopup>() != null);
-        var told = TextProvider.Power(((CastleBattlePopupData)Popup<CastleBattlePopup>()!.Data!).teamPower);
+        var told = TextProvider.BigNumbers(((CastleBattlePopupData)Popup<CastleBattlePopup>()!.Data!).teamPower);
         robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
-        Arrive<EditTeam>();
+        Arrive<EditTeam>().SelectUnit(World.All<UnitMiniItem>().First().UnitConfig!);
         Assert.StartsWith($"{told} | vs", Header.instance!.owner.GetBelow<TeamPowerComponent>()!.owner.Words());
     }
 

@@ -182,18 +182,18 @@ public sealed class EntryTests : OnlineGame
     }
 
     [Fact]
-    public void A_shortcut_into_a_castle_asks_for_the_path_only_once()
+    public void The_direct_way_into_a_castle_asks_for_the_path_only_once()
     {
         At(5, 12);
         EnterGame();
         var moon = (HeroEventData)Event(3);
         Until(() => EventManager.instance.FindEventState(moon) == EventData.EventState.RUNNING);
-        EventManager.instance.Go(moon, 1);
+        EventManager.instance.GoHeroEvent(moon);
         Until(() => Screen == ScreenType.EVENT_DIFFICULTY && !SceneFieldManager.IsSceneLoading);
 
         // The chosen path is not stored on this device, but on the server.
         Assert.Equal(-1, UserHelper.GetEventDifficulty(3).Run);
-        EventManager.instance.Go(moon, 1);
+        EventManager.instance.GoHeroEvent(moon);
         Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);
         Assert.Equal((0, History.enteredEvents[3].schedulerEventId), UserHelper.GetEventDifficulty(3));
         Assert.Equal(1, Started);
@@ -234,7 +234,6 @@ public sealed class EntryTests : OnlineGame
         Until(() => Popup<RulesEventEndingPopup>() != null);
         Popup<RulesEventEndingPopup>()!.Close();
         tower.mapUi.SetCurrentCellView(World.All<CastleCellView>().First(r => r.cellColumn == 1));
-        Until(() => robot.Sees("GAMEPLAY_END"));
         Assert.False(Navigation.IsPopupActive);
 
         At(7, 12);

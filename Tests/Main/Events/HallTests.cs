@@ -72,20 +72,7 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
-    public void A_fair_that_is_not_announced_yet_has_a_poster_with_its_day()
-    {
-        At(10, 0);
-        OpenHall();
-        Write("MENU_EVENT_FROM {0}");
-        foreach (var tab in new[] { "MENU_EVENT_INACTIVE_TAB", "MENU_EVENT_TAB_SPECIAL" })
-        {
-            robot.Press(tab);
-            Assert.True(robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("MENU_EVENT_FROM January 4"), tab);
-        }
-    }
-
-    [Fact]
-    public void Announced_mines_are_listed_in_their_order_beside_one_that_is_still_locked()
+    public void Announced_mines_are_listed_in_their_order()
     {
         OpenHall();
         var mines = Hall.GetScheduleEvents(null, [MenuEvents.Type.MINING])
@@ -94,8 +81,6 @@ public sealed class HallTests : OnlineGame
         Assert.Equal([31, 6, 5], mines);
         Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
         Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], [MenuEvents.Type.MINING]));
-        robot.Press("MENU_EVENT_TAB_MINING").Wait(0.1f);
-        Assert.Contains("LOCKED_MODE_BUTTON", Hall.owner.Words().Split(" | "));
     }
 
     static string? Open => Navigation.ActivePopup?.Data?.screenType.ToString();

@@ -119,7 +119,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void Only_paths_that_open_after_the_choice_are_announced()
+    public void Each_path_that_has_opened_is_announced_once()
     {
         isOneSided = true;
         EnterGame();
@@ -138,9 +138,10 @@ public sealed class PlayTests : OnlineGame
         Own(keys[0]);
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
         Arrive<MenuSpecialEvent>();
-        Frames(60);
-        Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
-        Assert.False(World.First<EventDifficultyBadge>()!.notificationText!.owner.Active);
+        Until(() => robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
+        Navigation.ActivePopup!.Close();
+        Until(() => !Navigation.IsPopupActive);
+        Assert.Equal("1", World.First<EventDifficultyBadge>()!.notificationText!.text);
 
         Navigation.CurrentMenu!.Back();
         Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
@@ -250,10 +251,8 @@ public sealed class PlayTests : OnlineGame
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
         Arrive<MenuHeroEvent>();
-        robot.Press("EVENT_TILE_DIFFICULTY");
-        Arrive<EventDifficultyMenu>();
-        Navigation.CurrentMenu!.Back();
-        Arrive<MenuHeroEvent>();
+        bool CanChoose() => robot.Showing("EVENT_TILE_DIFFICULTY").GetAbove<Button>()!.interactable;
+        Assert.True(CanChoose());
 
         // The answers to the last moves got lost.
         LetServerFinish();
@@ -266,7 +265,7 @@ public sealed class PlayTests : OnlineGame
         Question().OnCancel();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         Arrive<MenuHeroEvent>();
-        Assert.False(robot.Sees("EVENT_TILE_DIFFICULTY"));
+        Assert.False(CanChoose());
     }
 
     [Fact]
@@ -526,7 +525,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void A_typed_number_of_potions_replaces_the_old_one_and_stays_for_the_next_drink()
+    public void A_typed_number_of_potions_replaces_the_old_one_for_a_single_drink()
     {
         EnterGame();
         Give(6, "punch");
@@ -536,7 +535,12 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal(2, popup.owner.GetBelow<Slider>()!.value);
         robot.Press("CASTLE_DRINK");
         Until(() => Item("punch").GetQuantity() == 4);
-        Assert.Equal(2, popup.owner.GetBelow<Slider>()!.value);
+        Assert.Equal(4, popup.owner.GetBelow<Slider>()!.value);
+        // The second press of a double click does not take them.
+        Until(() => robot.Reaches("CASTLE_DRINK"));
+        robot.Press("CASTLE_DRINK");
+        LetServerFinish();
+        Assert.Equal(4, Item("punch").GetQuantity());
     }
 
     /// The lamps of the fair are full with ten.
@@ -653,19 +657,22 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void After_the_last_battles_of_a_fair_nothing_invites_to_play()
+    public void After_the_last_battles_of_a_fair_its_buttons_for_playing_do_nothing()
     {
         EnterGame();
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
         var fair = Arrive<MenuSpecialEvent>();
-        bool Invites() => robot.Sees("EVENT_TILE_DIFFICULTY") || robot.Sees("LAMPS") || fair.mapUi.battleButton.owner.ActiveInHierarchy;
-        Assert.True(Invites());
+        IEnumerable<bool> Work() =>
+            new[] { robot.Showing("EVENT_TILE_DIFFICULTY"), robot.Showing("LAMPS"), fair.mapUi.battleButton.owner }.Select(part =>
+                part.GetAbove<Button>()!.interactable
+            );
+        Assert.Equal([true, true, true], Work());
         EventManager.instance.gameplayEvents.Clear();
         NotificationManager.Post(new GameplayUpdateNotification(2), true);
         Until(() => Popup<RulesEventEndingPopup>() != null);
         Popup<RulesEventEndingPopup>()!.Close();
         Until(() => !Navigation.IsPopupActive);
-        Assert.False(Invites());
+        Assert.Equal([false, false, false], Work());
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed class SeasonTests : OnlineGame
                     { "id": 5, "enabled": true, "loots": ["3 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }] },
                     { "id": 6, "enabled": true, "loots": ["30 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
                 ] },
-                "missions fair": { "id": 6, "shopUnlockShortcut": "ticket-offer", "missions": [
+                "missions fair": { "id": 6, "type": "SIDE_QUEST", "shopUnlockShortcut": "ticket-offer", "missions": [
                     { "id": 1, "enabled": true, "loots": ["1 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }] },
                     { "id": 2, "enabled": true, "loots": ["10 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
                 ] },
@@ -99,11 +99,9 @@ public sealed class SeasonTests : OnlineGame
         EnterGame();
         ContentLinks.OpenMissions(new(-1, 6));
         Until(() => Popup<SeasonPassPurchasePopup>() != null && Navigation.CurrentMenu is EventPassMenu);
-        // Its errands are also found among the others.
+        // It has no tab among the errands.
         Navigation.BasicMenuOpen(ScreenType.MISSIONS);
-        var errands = Arrive<MenuMissions>();
-        errands.owner.GetAllBelow<MissionTab>().Single(t => t.MissionList!.internalId == 6).button.Click();
-        Arrive<EventPassMenu>();
+        Assert.Empty(Arrive<MenuMissions>().owner.GetAllBelow<MissionTab>());
         // Without a list it is the pass of the season.
         ContentLinks.OpenMissions(new(-1, -1));
         Until(() => Popup<SeasonPassPurchasePopup>() != null && Navigation.CurrentMenu is MenuSeasonPass and not EventPassMenu);

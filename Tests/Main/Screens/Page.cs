@@ -68,6 +68,8 @@ static partial class Page
         if (
             part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece
             && (piece.Name.Contains('/') || Array.Exists(telling, t => piece.Name.StartsWith(t, StringComparison.Ordinal)))
+            // The levels of a mine have other pictures at each visit.
+            && !piece.Name.StartsWith("banner/", StringComparison.Ordinal)
         )
             Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
         // A lit button, such as that of a filter.

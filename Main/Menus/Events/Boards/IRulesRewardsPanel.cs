@@ -8,5 +8,9 @@ public interface IRulesRewardsPanel : ITabPanel
 {
     /// The text of its tab.
     string TabKey { get; }
+
+    /// The title of the menu while the page is open. Null for that of the event.
+    string? Title => null;
+
     void Init(RulesEventData happening);
 }

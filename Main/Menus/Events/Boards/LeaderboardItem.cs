@@ -4,7 +4,6 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Events;
@@ -58,7 +57,7 @@ public sealed class LeaderboardItem : PlayerListItem
         guildIcon.owner.Active = false;
         background.Name = selected ? "panel-ready" : "panel-paper";
         place.Show(rank);
-        scoreText.text = TextProvider.BigNumbers(score);
+        scoreText.text = $"{score}";
         clickCallback = click;
     }
 

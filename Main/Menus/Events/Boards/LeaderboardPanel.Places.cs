@@ -18,7 +18,7 @@ public sealed partial class LeaderboardPanel
 
     readonly List<LeaderboardItem> itemsCache = [];
     int displayedItemsCount;
-    int shownItemsCap;
+    int shownItemsCap = 20;
     int selfIndexPosition;
 
     /// Counts the changes of the view, to ignore answers for an earlier one.
@@ -38,6 +38,7 @@ public sealed partial class LeaderboardPanel
     void ShowTopPlayers()
     {
         var (view, datas) = (Begin(), currentDatas);
+        shownItemsCap = currentParams.topPlayersRange;
         if (datas is { topPlayersData: { } known, dataNeedsRefresh: false })
         {
             Show(known);

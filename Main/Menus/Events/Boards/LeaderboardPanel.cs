@@ -23,7 +23,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     public sealed class LeaderboardTypeParameters
     {
         public readonly int closePlayersRange = 5;
-        public int topPlayersRange = 20;
+        public int topPlayersRange = 5;
     }
 
     /// The loaded places of a leaderboard.
@@ -68,6 +68,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     LeaderboardData currentDatas => lbDatas[(int)shownLbType];
 
     public string TabKey => "LEADERBOARD";
+    public string Title => TabKey;
     public float ScrollValue { get; private set; } = 1;
 
     public void Init(RulesEventData happening)
@@ -146,7 +147,6 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         if (tab != null && tab == currentTab)
             return;
         Select(tab, LeaderboardRange.TOP);
-        shownItemsCap = currentParams.topPlayersRange;
         // The score of the event is the player's, not the guild's.
         if (eventData != null && shownEntity == EntityType.PLAYER)
             selfScore = eventData.Score;

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -21,7 +20,7 @@ public sealed class PlaceSign : Component
 
     public void Show(int place)
     {
-        number.text = TextProvider.BigNumbers(place);
+        number.text = $"{place}";
         crown.Active = place == 1;
         medal.owner.Active = place is >= 1 and <= 3;
         if (place is >= 1 and <= 3)

@@ -23,8 +23,9 @@ public sealed partial class RulesRewardsMenu
     readonly RankingRewardPanel rankingRewardsPanel = new();
     readonly LeaderboardPanel leaderboardPanel;
 
-    /// The hero of the event.
     readonly Label title = Skin.Words("", 46, wrap: false, smallest: 26);
+
+    /// The hero of the event.
     readonly UnitViewerSimple figure = new() { viewer = UnitViewerImage.Create(Skin.At(1180, 96, 400, 500)) };
 
     [Template("menu/RULES_REWARDS")]

@@ -27,13 +27,12 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
         var record = (OpeningEventData)navigationData;
         if (eventData.HeaderEventTimer)
             headers.Insert(1, new(HeaderEnum.EVENT_TIMER, HeaderSide.LEFT));
-        title.text = TextProvider.GetText(eventData.EventName);
         ShowFigure();
         foreach (var panel in (IRulesRewardsPanel[])[rulesPanel, bonusPanel, rankingRewardsPanel, leaderboardPanel])
         {
             panel.Init(eventData);
             CreateTab(
-                () => OpenPanel(panel.TabKey, panel),
+                () => OpenPanel(panel.Title ?? eventData.TitleKey, panel),
                 ClosePanel,
                 panel.TabKey,
                 () => Tab.Create(Skin.Print(TextProvider.GetText(panel.TabKey), 32, wrap: false).Measure().X + 76)
@@ -41,6 +40,12 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
         }
         tabs[^1].owner.With(Badge.Create(RectTransform.At(Anchor.UpperRight, 4, 2, 0, 0), new EventPlacesBadge { eventData = eventData }));
         OnSelect(tabs[Math.Max(0, record.forceTab)]);
+    }
+
+    public override void OpenPanel(string titleKey, IRulesRewardsPanel panel)
+    {
+        title.text = TextProvider.GetText(titleKey);
+        base.OpenPanel(titleKey, panel);
     }
 
     /// Shows the hero of the event, or the one with the strongest boost.

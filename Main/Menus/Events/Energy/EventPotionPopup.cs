@@ -87,6 +87,8 @@ public sealed partial class EventPotionPopup : BasePopup
     /// Shows the potions, or without any the offer to buy a refill.
     void RefreshPotion()
     {
+        // Closed for a moment, so that the second of two quick presses on "Drink" does not take all that the first one has left.
+        usePanel.Active = false;
         usePanel.Active = Potions > 0;
         buyRefill.Active = Potions <= 0;
         if (Potions <= 0 || Energy.potion is not { } potion)
@@ -94,8 +96,7 @@ public sealed partial class EventPotionPopup : BasePopup
         potionCell.Init(potion, Potions);
         potionName.text = TextProvider.GetText(potion.nameLoca);
         worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.amount ?? 0}"));
-        // The second of two quick presses on "Drink" must not take all that the first one has left.
-        slider.Init(0, Potions, slider.Value > 0 ? slider.Value : Potions);
+        slider.Init(0, Potions, Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
         // The price is the potion.
         drinkButton.multiState!.button.isDear = true;

@@ -86,8 +86,9 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 
     void OnGameplayEnd()
     {
-        mapUi.battleButton.owner.Parent!.Active = false;
-        energy.Active = false;
+        foreach (var button in mapUi.battleButton.owner.GetAllBelow<Button>())
+            button.interactable = false;
+        EventTiles.Close(energy);
         tiles.ClosePaths();
     }
 

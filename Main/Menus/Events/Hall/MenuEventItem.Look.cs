@@ -41,8 +41,6 @@ public sealed partial class MenuEventItem
     /// Lies over the picture of an event that has not begun.
     static readonly Color dusk = Color.Hex("#2E2657").WithAlpha(0.48f);
 
-    public static Image Dusk() => new() { color = dusk, raycastTarget = false };
-
     void Show(EventData.EventState state, string band)
     {
         var isOver = state is ENDED or HIDDEN;

@@ -107,40 +107,6 @@ public sealed partial class MenuEvents
         }
     }
 
-    /// One of each of these types, those that are unlocked first.
-    static List<LaterPoster> GetLockedEvents(Type[] types) =>
-        [
-            .. Records
-                .Where(r =>
-                    types.Contains(TypeOf(r.GetEventType())) && IsLocked(r) && r.eventSharedData.unlockCondtion?.battleToUnlock != null
-                )
-                .OrderBy(r => r.eventSharedData.unlockCondtion!.battleToUnlock!.internalId)
-                .DistinctBy(r => r.GetEventType())
-                .Take(3)
-                .Select(r => new LaterPoster(r)),
-        ];
-
-    /// The next day of each event of these types that has no poster yet. The server only tells of the next day, the timetable of all.
-    /// Mines announce each other.
-    static List<LaterPoster> GetLaterEvents(Type[] types, List<(ScheduleEvent Occurrence, Category Category)> listed)
-    {
-        if (GameDataManager.Current is not { } catalogue)
-            return [];
-        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
-        return
-        [
-            .. from entry in new Timetable(catalogue).Between(now, now.AddDays(60), new HashSet<ScheduleKind> { ScheduleKind.PlayerEvent })
-            where entry.Record is EventData e and not MiningEventData && types.Contains(TypeOf(e.GetEventType())) && !IsLocked(e)
-            let subject = entry.Data.Subject
-            where !listed.Exists(l => l.Occurrence.data?.Subject == subject)
-            let day = new DateTime(((EventScheduleEventData)entry.Data).subEventStartTimeTicks, DateTimeKind.Utc)
-            where day > now
-            orderby day
-            group new LaterPoster((EventData)entry.Record, day.ToLocalTime()) by subject into days
-            select days.First(),
-        ];
-    }
-
     List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types)
     {
         var tutos = new List<(ScheduleEvent, Category)>();

@@ -87,20 +87,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         eventPanel.SetScroll(0);
     }
 
-    /// Beside what can be played now stands what the story will unlock next, beside the other events what comes later, and beside those of
-    /// one kind both.
-    void Display(EventTab tab)
-    {
-        var events = GetScheduleEvents(tab.states, tab.Types);
-        var types = tab.Types ?? Enum.GetValues<Type>();
-        eventPanel.DisplayEvents(
-            events,
-            [
-                .. tab.states?.Contains(RUNNING) == true ? [] : GetLaterEvents(types, events),
-                .. tab.states?.Contains(NOT_STARTED) == true ? [] : GetLockedEvents(types),
-            ]
-        );
-    }
+    void Display(EventTab tab) => eventPanel.DisplayEvents(GetScheduleEvents(tab.states, tab.Types));
 
     public void RefreshAll()
     {
@@ -137,13 +124,6 @@ public sealed class MenuEventsPanel : Component
         }
     );
     readonly List<MenuEventItem> items = [];
-    List<LaterPoster> later = [];
-    readonly SceneObject laterPosters = new(
-        "Later",
-        Skin.Middle(0, 632),
-        new Row { spacing = 20 },
-        new SizeFitter { horizontalFit = FitMode.PreferredSize }
-    );
 
     public MenuEventsPanel()
     {
@@ -152,22 +132,13 @@ public sealed class MenuEventsPanel : Component
         scrollRect.owner.Add(new GrowsInHighWindows(680));
     }
 
-    internal void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events, List<LaterPoster> next)
+    internal void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events)
     {
-        if (!later.SequenceEqual(next))
-        {
-            foreach (var poster in laterPosters.Children.ToList())
-                poster.Destroy();
-            foreach (var poster in later = next)
-                laterPosters.Add(poster.Create());
-        }
-        laterPosters.Active = next.Count > 0;
         while (items.Count < events.Count)
         {
             items.Add(new());
             scrollRect.content.owner.Add(items[^1].owner);
         }
-        scrollRect.content.owner.Add(laterPosters);
         foreach (var (i, item) in items.Index())
             if (i < events.Count)
                 item.Init(events[i].Occurrence, events[i].Category);

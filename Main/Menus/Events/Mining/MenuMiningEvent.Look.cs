@@ -27,6 +27,7 @@ public partial class MenuMiningEvent
         {
             container = new() { container = entriesContainer, space = 0 },
             points = points,
+            // The level under "Battle" must not change while it is read.
             autoSwap = 0,
         };
         var place = Skin.Middle(380, 124, -110, 362);

@@ -18,7 +18,7 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
     public void Init(int index, BattleData battle, int lastBannerIndex, List<FilterData> restrictions, bool isLocked)
     {
         (levelIndex, BatteleData) = (index, battle);
-        levelBannerIndex = DrawBannerIndex(lastBannerIndex, battle.internalId);
+        levelBannerIndex = DrawBannerIndex(lastBannerIndex);
         levelTitle.text = TextProvider.GetText("MINING_EVENT_ENTRY_LEVEL_TITLE", $"{index + 1}");
         levelBanner.Name = banners[levelBannerIndex];
         ShowLock(isLocked);
@@ -28,11 +28,11 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
         InitRewards(battle);
     }
 
-    /// A level has the same picture at each visit.
-    int DrawBannerIndex(int valueToExclude, int seed)
+    /// Neighbours never have the same picture.
+    int DrawBannerIndex(int valueToExclude)
     {
         var others = Enumerable.Range(0, banners.Count).Where(i => i != valueToExclude).ToList();
-        return others[new Dice(seed).Below(others.Count)];
+        return others[Dice.Any.Below(others.Count)];
     }
 
     /// Shows each item once, without the rewards of the first victory.

@@ -38,7 +38,7 @@ public sealed partial class EventDifficulty : Component
         // Formats the numbers of the text for the player's language.
         title.text = TextProvider.GetText(
             level.power.key,
-            [.. level.power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.Power(number) : i)]
+            [.. level.power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.BigNumbers(number) : i)]
         );
         var history = UserInfo.Get().BattleHistoryManager;
         var battles = level.region.battleDataIds;

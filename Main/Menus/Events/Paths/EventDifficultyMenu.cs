@@ -68,7 +68,6 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         var colors = GameDataManager.Current!.eventDifficultySettings;
         foreach (var (i, level) in Record.eventData.Difficulties.Index())
         {
-            var isNew = level.IsNew(Event, i);
             var card = EventDifficulty.Create();
             difficultyContainer.Add(card.owner);
             card.Init(
@@ -78,12 +77,9 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                     : level.Available ? EventDifficulty.State.GO
                     : EventDifficulty.State.LOCKED,
                 () => OpenDifficulty(i),
-                isNew,
+                level.IsNew(Event, i),
                 colors.GetColor(i)
             );
-            // The next time it is not.
-            if (isNew)
-                UserHelper.SetEventDifficultySeen(Event.internalId, Run, i);
         }
         if (Record.eventData.Difficulties.Count == 1 && Event is HeroEventData { unit: { } host })
             ShowHost(host);
@@ -155,10 +151,6 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     void OnDifficultyValidated(int difficulty, ScreenType screen)
     {
         UserHelper.SetEventDifficulty(Event.internalId, Run, difficulty);
-        // The player has just seen which paths are open, so only those that open later are announced.
-        foreach (var (i, path) in Record.eventData.Difficulties.Index())
-            if (path.Available && i != difficulty)
-                UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, i);
         Navigation.ForceBackMenuReconstruct(new EventMenuNavigationData(screen, Record.justStarted));
     }
 
