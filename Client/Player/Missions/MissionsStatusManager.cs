@@ -135,8 +135,6 @@ public sealed partial class MissionsStatusManager
                 .Count(step => points.GetQuantity() >= step.Item.currencyValueNeeded && !IsChestClaimed(list.internalId, step.Index))
             : 0;
 
-    public int GetNumberOfReadyChests() => Lists.Values.Sum(GetNumberOfReadyChests);
-
     /// Computes the number again. Lists that are not open stay marked, so that they are computed when they open.
     public bool UpdateMissionListClaimableMissions(int missionListId)
     {

@@ -150,8 +150,6 @@ public sealed partial class Homepage : MenuWithUnlockButtons, IMapScreen
             GameManager.instance.ShowQuitPopupIfSupported();
     }
 
-    public void ShowBattle(BattleData battle) => mapUi.ShowBattle(battle);
-
     static MapCastle? GetCastleSkeleton()
     {
         var castle = World.Find(MapCastle.SkeletonCastle)?.Get<MapCastle>();

@@ -23,6 +23,7 @@ public sealed class ChestButton : Component, IAutoCollectable
     readonly Label chestValue = Skin.Words("", 30, wrap: false);
     readonly Piece light = new("rays") { raycastTarget = false };
     readonly ChestTip tip;
+    readonly Button button;
 
     MissionChestStep? chestData;
     int chestIndex = -1;
@@ -31,11 +32,12 @@ public sealed class ChestButton : Component, IAutoCollectable
     public ChestButton(float size, ChestTip tip)
     {
         this.tip = tip;
+        button = new(OnClick);
         new SceneObject(
             "Chest",
             Skin.Middle(130, 150),
             new Image { color = Color.Clear },
-            new Button(OnClick),
+            button,
             new GenericButtonSFX(GenericButtonSfxEnum.Open_softer)
         )
         {
@@ -66,6 +68,7 @@ public sealed class ChestButton : Component, IAutoCollectable
     public void SetState(ChestVisualState newState)
     {
         State = newState;
+        button.isFirst = CanCollect;
         owner.Active = State != ChestVisualState.Hidden;
         chestValue.owner.Active = State == ChestVisualState.Locked;
         light.owner.Active = State == ChestVisualState.Ready;

@@ -81,6 +81,7 @@ public sealed class ChestsContainer : Component
 
     public void CreateChests(MissionListData list, bool active)
     {
+        ParticleMenuCreator.HideAllParticles();
         gaugeTween?.Kill();
         (gaugeTween, lastGaugeMovingFrame) = (null, false);
         collecting.Back(null);
@@ -146,6 +147,8 @@ public sealed class ChestsContainer : Component
             if (chest.State == ChestVisualState.Locked && Share(chest.GetCurrencyValueNeeded()) <= filled)
             {
                 chest.SetState(ChestVisualState.Ready);
+                // Keys that rest after the last mission go on here.
+                Focus.BeginSoon();
                 SoundManager.instance.PlayMenuSound(chestUnlockSound);
                 _ = new Tween(chest, 1, 1.15f, 0.2f, size => chest.owner.localScale = new(size))
                 {
@@ -163,10 +166,6 @@ public sealed class ChestsContainer : Component
         if (collecting.busy)
             return;
         collecting.busy = true;
-        // The bar may still be on its way to chests that the points already open.
-        foreach (var chest in chestList)
-            if (chest.State == ChestVisualState.Locked && chest.GetCurrencyValueNeeded() <= shownChestAmount)
-                chest.SetState(ChestVisualState.Ready);
         MissionNetworkHelper.CollectChest(collecting, list, clicked, chestList, Succeded);
     }
 

@@ -18,7 +18,6 @@ public sealed class MenuMissionLayerData(MissionListData.ForceMission? forcedMis
 /// The errands: a tab for each active mission list with its chests and missions, and the button of the season pass.
 public sealed partial class MenuMissions : TabMenu<MissionTab>
 {
-    readonly List<MissionTab> doors = [];
     MissionListData? selectedMissionList;
     MissionListData.ForceMission? forcedMission;
     int currentEventId = -1;
@@ -41,8 +40,6 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
                 continue;
             if (list.type == MissionListData.Type.SEASON_PASS)
                 seasonTab.Init(list, true);
-            else if (list.HasTicket)
-                AddDoor(list);
             else
                 CreateTab(() => OnTab(list), OnLeaveTab, null).Init(list);
         }
@@ -67,15 +64,6 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         );
 
     /// The pass of an event has a screen of its own.
-    void AddDoor(MissionListData list)
-    {
-        var door = MissionTab.Create();
-        door.Init(list);
-        door.button.onClick.Add(() => OpenEventPass(list, false));
-        tabContainter.Add(door.owner);
-        doors.Add(door);
-    }
-
     static void OpenEventPass(MissionListData list, bool buys)
     {
         if (!Runs(list))
@@ -111,7 +99,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     public void RefreshBadges()
     {
         seasonTab.Refresh(true);
-        foreach (var tab in tabs.Concat(doors))
+        foreach (var tab in tabs)
         {
             tab.UpdateBadge();
             // The list of an event that has ended stays until another tab is chosen.

@@ -25,7 +25,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         }
     );
 
-    /// All rows, in display order. They are reused for other missions and lists.
+    /// All rows, from top to bottom. They are reused for other missions and lists.
     readonly List<UIMission> uiMissions = [];
     readonly Collecting collecting;
     MissionListData? currentList;
@@ -105,29 +105,23 @@ public sealed class MissionPanel : Component, IMissionPanel
         ];
     }
 
-    /// Shows new rows one after the other, or all at once. Missions that were there before keep their rows.
+    /// Shows the rows one after the other, or all at once.
     IEnumerator Reveal(List<UIMissionInfo> infos, bool atOnce)
     {
         IsDisplaying = true;
-        var known = uiMissions
-            .Where(m => m.owner.Active && m.canvasGroup!.interactable && infos.Exists(i => i.mission == m.Mission))
-            .ToDictionary(m => m.Mission!);
-        var free = new Queue<UIMission>(uiMissions.Where(m => !known.ContainsValue(m)));
-        foreach (var row in free)
-            row.owner.Active = false;
+        foreach (var unused in uiMissions.Skip(infos.Count))
+            unused.owner.Active = false;
         var complete = infos.Count(i => !i.claimed && i.Completed);
         foreach (var (place, info) in infos.Index())
         {
-            var wasThere = known.TryGetValue(info.mission!, out var row);
-            row ??= free.TryDequeue(out var unused) ? unused : Add();
-            row.owner.SiblingIndex = place;
+            var row = uiMissions.ElementAtOrDefault(place) ?? Add();
             row.owner.Active = true;
-            row.Init(info, !wasThere);
+            row.Init(info, true);
             if (!info.claimed)
                 complete--;
             if (complete < 1)
                 IsDisplaying = false;
-            if (!wasThere && !atOnce)
+            if (!atOnce)
                 yield return Wait.Seconds(timeToWaitBetweenMissions);
         }
         IsDisplaying = false;

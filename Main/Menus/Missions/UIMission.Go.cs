@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Tarnwick.Client;
-using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -43,12 +41,6 @@ public sealed partial class UIMission
         return true;
     }
 
-    /// Purchases in one section can be made only there.
-    MenuShopData.ForceSection SectionIn(MenuShopData shop) =>
-        missionData!.objectives[0] is { type: MissionObjectiveType.BUY_ITEM_FROM_SECTION, parameters: [var section, ..] }
-            ? new(shop.tabs.FindIndex(t => t.IsShopSectionAvailable(section) != null), section)
-            : missionData.GetShopSectionGo();
-
     /// Says what unlocks a list; null for an unlocked one.
     public static string? WhyLocked(MissionListData list) =>
         list.unlockConditions.Find(c => c.ConditionIsLocked()) switch
@@ -64,7 +56,7 @@ public sealed partial class UIMission
         if (List is not { } list)
             return;
         if (list.shopUnlockShortcut is not { } offer)
-            PopupManager.NotifyUser(WhyLocked(list) ?? notification);
+            PopupManager.NotifyUser(notification);
         else if (offer.IsIAP && !ShopManager.instance.IsIAPActive(offer))
             Notify("NOT_AVAILABLE");
         else
@@ -80,14 +72,7 @@ public sealed partial class UIMission
         {
             case MissionGoScreenType.HOMEPAGE:
                 Navigation.ClearNavigationReplacer();
-                Navigation.ForceBackMenu(ScreenType.HOME, () =>
-                {
-                    Focus.BeginAnew();
-                    if (BattleToWin is { } battle)
-                        Navigation.GetCurrentMenu<Homepage>()?.ShowBattle(battle);
-                    else if (missionData.objectives[0].type == MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT)
-                        Navigation.GetCurrentMenu<Homepage>()?.OnIdleButton();
-                });
+                Navigation.ForceBackMenu(ScreenType.HOME);
                 break;
             case MissionGoScreenType.MIRROR:
                 GoAndComeBack(ScreenType.MIRROR);
@@ -107,7 +92,7 @@ public sealed partial class UIMission
                 break;
             case MissionGoScreenType.SHOP:
                 if (missionData.GetShopGo() is { } shop)
-                    Navigation.OpenMenu(new MenuShopLayerData(shop, SectionIn(shop)));
+                    Navigation.OpenMenu(new MenuShopLayerData(shop, missionData.GetShopSectionGo()));
                 else
                     Notify("MISSION_GO_ERROR_SHOP");
                 break;
@@ -125,12 +110,6 @@ public sealed partial class UIMission
                 break;
         }
     }
-
-    /// The battle that the mission names.
-    BattleData? BattleToWin =>
-        missionData!.objectives.Find(o => o.type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID) is { parameters: [var id, ..] }
-            ? GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(id)
-            : null;
 
     static void KeepWayBack()
     {

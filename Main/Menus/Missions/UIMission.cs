@@ -56,7 +56,7 @@ public sealed partial class UIMission : UIMissionBase
         var mission = missionData!;
         var isDone = mission.IsCompleted(missionListId);
         progress.fill.Look = isDone ? "green" : "blue";
-        notification = TextProvider.GetText("MISSIONS_DISABLED_NOTIFICATION");
+        notification = (isDone || List is not { } list ? null : WhyLocked(list)) ?? TextProvider.GetText("MISSIONS_DISABLED_NOTIFICATION");
         if (isDone)
         {
             ChangeState(collectAllowed ? State.COLLECT : State.LOCKED, "ACHIEVEMENT_COLLECT");

@@ -3,16 +3,15 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Counts the errands and chests that can be collected.
+/// Counts the errands that can be collected.
 public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 {
     public static readonly Notification.Type[] News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
 
-    public override int ComputeValue()
-    {
-        var missions = UserInfo.Get().MissionsStatusManager;
-        return missions.GetNumberOfClaimableMissions(false) + missions.GetNumberOfReadyChests();
-    }
+    /// Also counts those of side quests.
+    public bool sideQuest;
+
+    public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);
 }
 
 /// Counts unread letters.

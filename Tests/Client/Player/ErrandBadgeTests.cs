@@ -46,7 +46,7 @@ public sealed class ErrandBadgeTests()
                 default,
                 false
             );
-        (int, int) Badges() => (errands.GetNumberOfClaimableMissions(true), errands.GetNumberOfReadyChests());
+        (int, int) Badges() => (errands.GetNumberOfClaimableMissions(true), errands.GetNumberOfReadyChests(Get<MissionListData>("daily")));
         Own("spoon", 1);
         Assert.Equal((0, 0), Badges());
         Info.UpdateChanges([new PlayerLevelChangeTracer { newValue = 2 }], default, false);

@@ -185,13 +185,13 @@ public sealed class ErrandTests : OnlineGame
             robot.WaitUntil(() => Focus.IsVisible).Wait(0.6f);
             Assert.Same(Rows.First().button.button, Focus.Current);
         }
-        // After the last reward a further press only shows the ring.
+        // After the last errand they rest, and go on at the chest that opens.
         robot.Press(Key.Enter);
         UntilShown("2:GO 1:CLAIMED 3:CLAIMED 4:CLAIMED");
-        robot.Wait(1);
-        Assert.Null(Focus.Current);
-        robot.Press(Key.Enter).Wait(1);
-        Assert.Same(Rows.First().button.button, Focus.Current);
+        robot.WaitUntil(() => Focus.Current != null).Wait(0.6f);
+        Assert.Equal("Ready Locked", Chests);
+        robot.Press(Key.Enter);
+        Until(() => Chests == "Opened Locked");
         // Other tests use the same record.
         away.missionGoType = MissionGoScreenType.NOTHING;
     }
@@ -232,20 +232,16 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
-    public void The_errand_about_the_chest_of_the_towers_opens_it()
+    public void An_errand_on_the_home_screen_leads_there()
     {
         EnterGame();
-        var errand = new MissionData
-        {
-            missionGoType = MissionGoScreenType.HOMEPAGE,
-            objectives = [new(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT, 1)],
-        };
-        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
-        Arrive<MenuSettings>();
-        var row = UIMission.Create();
-        row.Init(new() { mission = errand, collectAllowed = true }, false);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        var row = Rows.Last();
+        row.Mission!.missionGoType = MissionGoScreenType.HOMEPAGE;
         row.GO();
-        Until(() => Popup<IdlePopup>() != null);
+        row.Mission.missionGoType = MissionGoScreenType.NOTHING;
+        Arrive<Homepage>();
     }
 
     [Fact]
@@ -353,8 +349,9 @@ public sealed class ErrandTests : OnlineGame
         Fault("Error", "/accounts/completeMission");
         Rows.First().Collect();
         Question().OnCancel();
-        Frames(30);
-        Assert.False(Navigation.IsPopupActive);
+        Assert.Equal("MISSION_COLLECT_ERROR_TITLE", Question().title.text);
+        Question().OnOk();
+        Until(() => !Navigation.IsPopupActive);
         Rows.First().Collect();
         Until(() => Shown.Contains("4:CLAIMED"));
     }
