@@ -99,7 +99,7 @@ public sealed partial class ChatManager : Manager<ChatManager>
         catch (Exception failure) when (IsOfTheLine(failure))
         {
             if (tells)
-                Log.Info($"The chat cannot be reached: {failure.Message}");
+                ShowError(("GUILD_CHAT_ERROR_DESC", failure.Message));
             LoseLine();
         }
         finally

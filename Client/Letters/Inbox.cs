@@ -108,8 +108,7 @@ public sealed partial class Inbox
                 message.isRead |= known.isRead;
                 wasGivenUnseen |= known.state != message.state && message.state == Message.State.COLLECTED;
             }
-            else
-                guildRefreshNeeded |= message is GuildMessage;
+            guildRefreshNeeded |= message is GuildMessage;
             messages[message.id] = message;
         }
         total = messages.Count;

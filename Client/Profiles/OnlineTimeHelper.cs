@@ -19,7 +19,7 @@ public sealed class OnlineTimeHelper : Component
     protected override void OnStart()
     {
         this.ListenFromLast(Report, Notification.Type.APPLICATION_RESUME, Notification.Type.ACCOUNT_LOADED);
-        // Players count as offline after an hour without a report.
+        // Players count as offline after an hour without a report, and a window can stay open for longer.
         Repeat(Report, halfHour, halfHour);
     }
 

@@ -166,8 +166,7 @@ public static class UserGeneratedContentHelper
         return saved?.IsExpired == false ? saved : null;
     }
 
-    /// <param name="isFresh">loads it even if it is known already</param>
-    public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback, bool isFresh = false)
+    public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback)
     {
         if (userId == UserHelper.GetUserId())
         {
@@ -176,7 +175,7 @@ public static class UserGeneratedContentHelper
             ListHeroes(mine);
             callback(mine);
         }
-        else if (!isFresh && GetSavedPublicProfile(userId) is { } saved)
+        else if (GetSavedPublicProfile(userId) is { } saved)
             callback(saved);
         else if (!processingData.Add(userId))
             NetworkHelper.instance.StartRoutine(WaitFor(userId, callback));
@@ -197,12 +196,7 @@ public static class UserGeneratedContentHelper
                     if (profile != null)
                     {
                         profile.accountUserid = userId;
-                        // The player may choose a name soon.
-                        var isNameless = profile.friendlyName.Length == 0;
-                        profile.ttl =
-                            TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()
-                            + (isNameless ? TimeSpan.TicksPerMinute : TimeSpan.TicksPerDay);
-                        ugcDatas.RemoveAll(p => p.accountUserid == userId);
+                        profile.ttl = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() + TimeSpan.TicksPerDay;
                         ugcDatas.Add(profile);
                     }
                     else

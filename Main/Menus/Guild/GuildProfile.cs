@@ -89,7 +89,7 @@ public sealed partial class GuildProfile : Component
     {
         if (gIntro != null)
             gIntro.text = guild!.settings.introduction;
-        gRequiredLevel.text = guild!.settings.minLvl <= 0 ? "-" : TextProvider.GetText("GUILD_FROM_LEVEL", $"{guild.settings.minLvl}");
+        gRequiredLevel.text = guild!.settings.minLvl <= 0 ? "-" : guild.settings.minLvl.ToString();
     }
 
     /// Called when name, emblem or rules have changed.

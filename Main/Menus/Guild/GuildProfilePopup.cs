@@ -58,8 +58,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
     void RefreshState(Notification? _)
     {
         TextProvider.LocaInfo? reason =
-            guildManager.Application?.guildId == guild!.id ? ("GUILD_APPLICATION_PENDING", guild.name)
-            : guild.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
+            guild!.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
             : UserInfo.Get().Level < guild.settings.minLvl ? "ERR_MIN_LVL"
             : guild.memberCount >= GameConstants.guildMemberLimit ? ("ERR_GUILD_IS_FULL", guild.name)
             : null;

@@ -41,19 +41,10 @@ public sealed partial class ProfilePopup : BasePopup
             playerId = player.UserId ?? "";
             ShowOther(player);
             guildPart.Init(player, record.guildData);
-            // What the lists know may be a day old.
-            if (player is PlayerData)
-                UserGeneratedContentHelper.DownloadPublicProfile(playerId, Renew, isFresh: true);
         }
         else
             ShowMine();
         opened.Add(this);
-    }
-
-    void Renew(PlayerData? player)
-    {
-        if (player != null && this.IsAlive())
-            ShowOther(player);
     }
 
     void ShowOther(IPlayerData player)

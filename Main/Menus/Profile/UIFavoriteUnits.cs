@@ -23,7 +23,7 @@ public sealed class UIFavoriteUnits : Component
             .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT, UnitSortingOrders.ORDER_BY_POWER_DESCENDING], [.. units])
             .Take(GameConstants.maxUnitsPerTeam)
             .ToList();
-        teamPower.text = TextProvider.Power(UnitStatsHelpers.ComputePlayerTeamPower(best));
+        teamPower.text = TextProvider.BigNumbers(UnitStatsHelpers.ComputePlayerTeamPower(best));
         var now = best.ConvertAll(h => (h.unitData!.internalId, h.star, (long)h.GetPower(), h.battleCount));
         if (now.SequenceEqual(shown))
             return;

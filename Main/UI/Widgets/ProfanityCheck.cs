@@ -73,15 +73,16 @@ public sealed partial class ProfanityCheck : Component
             text = Sanitize(text);
         if (text == current)
             return;
+        // Nobody has written anything yet.
+        var isUntouched = current == null && text.Length == 0;
         (err, current, isUnanswered) = (null, text, false);
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
         if (text.Length > 0 && text.Length == textField.characterLimit)
             PopupManager.NotifyUserLoca("NAME_IS_FULL", $"{text.Length}");
-        // An empty field shows no error.
         if (text.Length < min || text == last)
-            Show(text.Length == 0 ? null : error);
+            Show(isUntouched ? null : error);
         else if (text.Length == 0)
         {
             Show(ok);

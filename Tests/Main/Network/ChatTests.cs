@@ -295,7 +295,7 @@ public sealed class ChatTests : OnlineGame
         var theirs = chat.Before(guild, long.MaxValue, 100, me).lines.Find(l => l.text == "Mine stays.")!;
         Assert.False(chat.Delete(me, guild, theirs.id));
 
-        robot.Press("Oh dear.").Press(TextProvider.GetText("GUILD_CHAT_DELETE"));
+        ChatManager.instance.DeleteMessage(chat.Before(guild, long.MaxValue, 100, me).lines.Find(l => l.text == "Oh dear.")!);
         Until(() => !robot.Sees("Oh dear."));
         Assert.True(robot.Sees("Mine stays."));
         Assert.DoesNotContain(chat.Before(guild, long.MaxValue, 100, me).lines, l => l.text is "Oh dear." or "");

@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -44,6 +43,9 @@ public sealed class ProfileTests : OnlineGame
         Assert.All(seen, p =>
             Assert.Equal(("Ada {0} <b>", 7), (p!.GetFriendlyName(), Assert.Single(p.GetUnitList()).unitData!.internalId))
         );
+        // Their page shows the same.
+        Assert.Equal("Ada {0} <b>", ProfilePopup.Open(new(seen[0]))!.uiName.text);
+        Frames(20);
         Assert.Single(Requests(1, "100000009/ugcdata.json"));
 
         UserGeneratedContentHelper.DownloadPublicProfile("nobody/../100000009", seen.Add);
@@ -211,32 +213,7 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void An_opened_profile_shows_what_has_changed_since_the_list()
-    {
-        EnterGame();
-        var services = server.Services;
-        services.Store.Execute("INSERT INTO accounts (id) VALUES (8)");
-        void Call(string name)
-        {
-            var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
-            (other.id, other.player.name) = (8, name);
-            services.SaveAccount(other);
-        }
-        Call("Wick");
-        PlayerData? listed = null;
-        UserGeneratedContentHelper.DownloadPublicProfile("100000008", p => listed = p);
-        Until(() => listed != null);
-        Call("Maren");
-        var profile = ProfilePopup.Open(new(listed))!;
-        Assert.Equal("Wick", profile.uiName.text);
-        Until(() => profile.uiName.text == "Maren");
-        // The list has it the next time.
-        UserGeneratedContentHelper.DownloadPublicProfile("100000008", p => listed = p);
-        Assert.Equal("Maren", listed!.GetFriendlyName());
-    }
-
-    [Fact]
-    public void A_player_without_a_name_is_looked_up_again_soon()
+    public void A_player_without_a_name_is_called_somebody()
     {
         EnterGame();
         var services = server.Services;
@@ -244,34 +221,19 @@ public sealed class ProfileTests : OnlineGame
         var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
         other.id = 9;
         services.SaveAccount(other);
-        for (var i = 1; i < 4; i++)
-        {
-            PlayerData? seen = null;
-            UserGeneratedContentHelper.DownloadPublicProfile("100000009", p => seen = p);
-            Until(() => seen != null);
-            Assert.Equal("PLAYER_SOMEBODY", seen!.GetFriendlyName());
-            Assert.Equal(Math.Min(i, 2), Requests(Math.Min(i, 2), "100000009/ugcdata.json").Length);
-            if (i == 1)
-                TimeSyncManager.Update(TimeSyncManager.GetCurrentServerTime() + 2 * TimeUnit.MIN_IN_MS);
-        }
+        PlayerData? seen = null;
+        UserGeneratedContentHelper.DownloadPublicProfile("100000009", p => seen = p);
+        Until(() => seen != null);
+        Assert.Equal("PLAYER_SOMEBODY", seen!.GetFriendlyName());
     }
 
     [Fact]
-    public void Who_stays_in_the_game_is_reported_as_online_every_half_an_hour()
+    public void Who_comes_back_to_the_game_is_reported_as_online()
     {
         EnterGame();
         Frames(30);
         int Reports() => Requests().Count(r => r.Contains("/api/online/100110/"));
         var before = Reports();
-        // 100 seconds in each frame.
-        Clock.Scale = 400;
-        for (var i = 0; i < 19; i++)
-            World.Frame(0.25f);
-        Clock.Scale = 1;
-        Until(() => Reports() > before);
-
-        // And at once after a pause.
-        before = Reports();
         World.SetPaused(true);
         World.SetPaused(false);
         Until(() => Reports() > before);

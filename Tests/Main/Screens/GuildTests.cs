@@ -51,7 +51,7 @@ public sealed class GuildTests : ScreenGame
     }
 
     [Fact]
-    public void A_line_in_the_chat_is_shown_once_and_can_be_deleted()
+    public void A_line_in_the_chat_is_shown_once_and_can_be_reported()
     {
         const string line = "Is anybody there?";
         Found();
@@ -67,8 +67,8 @@ public sealed class GuildTests : ScreenGame
         Frames(30);
         Assert.Single(robot.Texts, line);
         Assert.True(robot.Sees(UserInfo.Get().Name));
-        robot.Press(line).Wait(0.3f).Press("GUILD_CHAT_DELETE");
-        Until(() => !robot.Sees(line));
+        robot.Press(line).Wait(0.3f).Press("GUILD_CHAT_REPORT").Wait(0.5f);
+        Assert.True(robot.Sees("GUILD_CHAT_FLAG_CONFIRM_TITLE"));
     }
 
     [Fact]

@@ -17,10 +17,8 @@ public sealed partial class GuildChat
     /// By <see cref="State"/>.
     readonly MultiStateButton.ButtonState[] states;
 
-    /// The actions for the pressed line.
+    /// Reports the pressed line.
     readonly FloatingMenu floatingMenu;
-    readonly TextLocalizer menuText = new("GUILD_CHAT_REPORT");
-    readonly Piece menuSign = new("sign-flag") { raycastTarget = false };
 
     public GuildChat(RectTransform rect)
     {
@@ -39,10 +37,10 @@ public sealed partial class GuildChat
         states = [Press(Tone.Green, Send), Press(Tone.Off, Send), Press(Tone.Off, Send), Press(Tone.Off, null)];
         floatingMenu = new()
         {
-            container = new("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(OnMenu))
+            container = new("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(Flag))
             {
-                new SceneObject("sign-flag", Skin.At(22, 14, 42, 42), menuSign),
-                new SceneObject("Text", Skin.At(70, 12, 136, 46), Skin.Words("", 33, wrap: false, smallest: 20), menuText),
+                Skin.Art("sign-flag", Skin.At(22, 14, 42, 42)),
+                Skin.Text(Skin.Words("", 33, wrap: false, smallest: 20), Skin.At(70, 12, 136, 46), "GUILD_CHAT_REPORT"),
             },
         };
         new SceneObject("Chat", rect)

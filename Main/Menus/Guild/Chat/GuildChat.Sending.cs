@@ -131,10 +131,7 @@ public sealed partial class GuildChat
 
     public void OpenFloatingMenu(RectTransform line, ChatManager.ChatMessage about)
     {
-        // Players can report others and delete their own lines.
         selected = about;
-        menuText.UpdateKey(IsMine(about) ? "GUILD_CHAT_DELETE" : "GUILD_CHAT_REPORT");
-        menuSign.Name = IsMine(about) ? "sign-close" : "sign-flag";
         var pressed = Focus.IsVisible ? line.LocalToScreen(line.Area.Center) : Input.Pointer;
         floatingMenu.Open(pressed, line.owner.ToWorld(line.ScreenToLocal(pressed)), () => selected = null);
         if (Focus.IsVisible)
@@ -142,17 +139,6 @@ public sealed partial class GuildChat
     }
 
     static bool IsMine(ChatManager.ChatMessage about) => about.playerId == UserHelper.GetUserId();
-
-    public void OnMenu()
-    {
-        if (selected is { } mine && IsMine(mine))
-        {
-            floatingMenu.Close();
-            Chat.DeleteMessage(mine.streamMessage);
-        }
-        else
-            Flag();
-    }
 
     public void Flag()
     {

@@ -180,16 +180,19 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         RefreshCount(null);
     }
 
-    /// Somebody may have knocked, or the player may no longer answer.
     void OnMyNotif(Notification _)
     {
-        if (!guildManager.HasGuild || guildManager.Role > GuildInfo.Role.OFFICER)
-            Close();
-        else
+        if (guildManager.Guild is not { } now)
         {
-            guild = guildManager.Guild;
-            Refresh();
+            Close();
+            return;
         }
+        var isOther = now.id != guild?.id;
+        guild = now;
+        if (isOther)
+            Refresh();
+        else
+            RefreshCount(null);
     }
 
     public override void Close()

@@ -56,8 +56,6 @@ public sealed class GuildIconPopup : BasePopup
         var record = (GuildIconPopupData)navigationData;
         onConfirm = record.callback;
         icon = new(record.icon);
-        if (record.icon == null && library.colors.Count > 0)
-            icon.color = library.colors[0];
         InitColors();
         frontSelector.Init(library.fronts, icon.front, (front, _) =>
         {
