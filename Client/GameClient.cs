@@ -35,7 +35,7 @@ public static class GameClient
                 new ShopManager(),
                 new OnlineTimeHelper(),
                 new ChatManager(),
-                new LocalNotificationsManager { folder = options.DataFolder },
+                new LocalNotificationsManager { folder = options.DataFolder, debugNotifications = options.Developer },
                 new Framerate()
             )
         );

@@ -288,9 +288,6 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             nextReading = 0;
     }
 
-    /// Loads the account soon, and tries again until that succeeds.
-    public void PlanReading() => nextReading ??= 0;
-
     /// The loaded account includes the effects of all lost calls.
     public void OnAccountRead()
     {

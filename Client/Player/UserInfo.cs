@@ -84,7 +84,7 @@ public sealed class UserInfo
         Name = player.name;
         NameChangedCount = player.nameChangedCount;
         // The level may have risen in a response that was lost.
-        RaiseLevel(Math.Max(Level, player.level));
+        TakeLevel(player.level);
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         yield return null;
         UnitManager.Init(player.unitInventory, Heroes);
@@ -169,7 +169,7 @@ public sealed class UserInfo
             switch (change)
             {
                 case PlayerLevelChangeTracer c:
-                    RaiseLevel((int)c.newValue);
+                    TakeLevel((int)c.newValue);
                     break;
                 case MaxCurrencyChangeTracer c:
                     CurrencyManager.SetCurrencyMaxComponent((CurrencyEnum)c.currencyType, c.newValue, c.isBaseValue);
@@ -200,11 +200,10 @@ public sealed class UserInfo
             NotificationManager.Post(notification);
     }
 
-    void RaiseLevel(int newLevel)
+    void TakeLevel(int newLevel)
     {
         var old = Level;
-        // A delayed response can contain a lower level.
-        SetLevel(Math.Max(old, newLevel));
+        SetLevel(newLevel);
         if (newLevel <= old)
             return;
         UserGeneratedContentHelper.UploadPublicProfile();

@@ -17,6 +17,9 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
     readonly List<int> inactiveNotificationTimers = [24, 72];
     public required string folder;
 
+    /// Makes a day of absence a minute, and adds its time to each reminder.
+    public bool debugNotifications;
+
     List<LocalNotification> planned = [];
     bool isLookedAt = true;
 
@@ -82,12 +85,18 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
         if (!UserHelper.IsReminded(Reminder.WhenClosed))
             return null;
         var comeBack = inactiveNotificationTimers.Select(hours =>
-            In(TimeSpan.FromHours(hours), "NOTIFICATION_INACTIVE_TITLE", "NOTIFICATION_INACTIVE_TEXT")
+            In(
+                debugNotifications ? TimeSpan.FromMinutes(hours / 24) : TimeSpan.FromHours(hours),
+                "NOTIFICATION_INACTIVE_TITLE",
+                "NOTIFICATION_INACTIVE_TEXT"
+            )
         );
         var later = Plan().Concat(comeBack).ToList();
         // The server's clock stops with the game, so times are converted to the local clock.
         var shift = DateTime.UtcNow - Now;
         later.ForEach(n => (n.fireTime, n.until) = (n.fireTime + shift, n.until + shift));
+        if (debugNotifications)
+            later.ForEach(n => n.title += $" {n.fireTime}");
         return later;
     }
 
@@ -123,15 +132,13 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
             Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
-        // Only the mission list that ends first gets a reminder.
+        // There is one reminder for all mission lists: that of the last one.
         if (
             GameDataManager
                 .Current.GetMissionListDataList()
                 .Values.Where(l => l.NeedToBeNotify())
                 .Select(l => (List: l, Time: UntilReminder(l)))
-                .Where(l => l.Time > 0)
-                .DefaultIfEmpty()
-                .MinBy(l => l.Time) is
+                .LastOrDefault(l => l.Time > 0) is
             { List: { } list, Time: var time }
         )
             Add(

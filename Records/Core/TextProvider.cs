@@ -138,8 +138,4 @@ public sealed class TextProvider : Singleton<TextProvider>
             >= 1000 => value.ToString("n0", nfi),
             _ => value.ToString(CultureInfo.InvariantCulture),
         };
-
-    /// With a digit more than other big numbers, because players compare their power with that of the enemies: 12.3k.
-    public static string Power(long value) =>
-        value is >= 10_000 and < 100_000 ? (value / 100 / 10m).ToString("n1", nfi) + "k" : BigNumbers(value);
 }

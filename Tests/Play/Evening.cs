@@ -158,8 +158,13 @@ sealed class Evening(Robot robot)
         robot.Listen(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
         var editor = (EditTeam)Menu!;
         var chosen = editor.teamViewer;
+        // Events have configs of their own.
+        var best = Team.ConvertAll(h => h.unitData);
         foreach (
-            var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
+            var card in World
+                .All<UnitMiniItem>()
+                .Where(c => best.Contains(c.UnitConfig!.unitData) && !chosen.TeamContains(c.UnitConfig))
+                .ToList()
         )
             robot.Press(card.owner);
         robot.Press(editor.fightButton.owner).Listen(() => BattleRunner.Instance?.HumanController?.SelectedUnit?.IsAlive() == true, 60);
@@ -171,7 +176,7 @@ sealed class Evening(Robot robot)
             robot.Press(hud.autoButton.owner);
         robot.Wait(2);
         Fighting?.Invoke(number);
-        robot.Listen(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 600).Wait(3);
+        robot.Listen(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 600).Wait(5);
         var won = robot.Sees(GetText("BATTLE_CONTINUE"));
         Console.WriteLine(
             $"        {(won ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"

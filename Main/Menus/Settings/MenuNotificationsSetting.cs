@@ -21,9 +21,6 @@ static class MenuNotificationsSetting
             // The others also remind within the game.
             if (reminder == Reminder.WhenClosed)
                 toggle?.isOn = false;
-            // Said with the first one, for all of them.
-            else if (Enum.GetValues<Reminder>().Count(UserHelper.IsReminded) > 1)
-                return;
             GenericErrorPopup.ShowError(
                 "SETTINGS_NOTIFICATION_INACTIVE_POPUP_TITLE",
                 "SETTINGS_NOTIFICATION_INACTIVE_POPUP_MESSAGE",

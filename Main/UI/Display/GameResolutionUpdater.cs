@@ -47,7 +47,7 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
     {
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         var isSlow = IsSlow(Environment.ProcessorCount, (int)Math.Min(memory, int.MaxValue));
-        Screen.MostLines = UserHelper.GetVideoResolution(isSlow) ? targetHeight : 0;
+        SetLowResMode(UserHelper.GetVideoResolution(isSlow));
         isFullScreenSaved = UserHelper.GetUserKeyIntValue(UserHelper.fullScreenKey) == 1;
         if (isFullScreenSaved)
             Screen.FullScreen = true;
@@ -62,10 +62,9 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
         UserHelper.SetUserKeyValue(UserHelper.fullScreenKey, isFullScreenSaved ? 1 : 0);
     }
 
+    /// The first start also stores what it finds.
     public void SetLowResMode(bool mode)
     {
-        if (mode == IsLowResActive())
-            return;
         Screen.MostLines = mode ? targetHeight : 0;
         UserHelper.SetVideoResolution(mode);
     }

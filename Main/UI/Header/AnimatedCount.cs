@@ -16,7 +16,11 @@ public sealed class AnimatedCount : Component
     /// A format with the number as {0}. Empty for the number alone.
     public string Text = "";
 
+    /// How far a bouncing number jumps, in its own heights for each second since the last jump.
+    static readonly (float Least, float Most) bouncingRange = (3, 8);
+
     Tween? tween;
+    Vector2 originalOffset;
     long current = -1;
 
     /// The change that is being animated.
@@ -31,22 +35,30 @@ public sealed class AnimatedCount : Component
             return;
         StopAnim();
         var start = current != -1 ? current : increment.oldValue;
+        originalOffset = text.owner.rect!.anchoredPosition;
+        var (last, side) = (0f, 1);
         tween = new Tween(this, 0, 1, duration, share =>
         {
-            DisplayValue(start + (long)(share * (increment.newValue - start)));
+            DisplayValue(start + (long)(Ease.OutCubic(share) * (increment.newValue - start)));
             if (increment.bouncingText)
-                text.owner.localScale = new(1 + 0.15f * MathF.Sin(share * MathF.PI));
+                SetOffset(side * duration * Dice.Any.Between(bouncingRange.Least, bouncingRange.Most) * (share - last));
+            (last, side) = (share, -side);
         })
         {
-            ease = Ease.OutCubic,
             unscaled = true,
             completed = () =>
             {
-                tween = null;
+                StopAnim();
                 Increment = null;
-                DisplayValue(increment.newValue);
             },
         };
+    }
+
+    /// Moves the number up or down, by a share of its height.
+    void SetOffset(float share)
+    {
+        var place = text.owner.rect!;
+        place.anchoredPosition = originalOffset + new Vector2(0, share * place.Size.Y);
     }
 
     /// Completes the animation.
@@ -56,7 +68,7 @@ public sealed class AnimatedCount : Component
             return;
         tween.Kill();
         tween = null;
-        text.owner.localScale = Vector2.One;
+        SetOffset(0);
         DisplayValue(Increment!.newValue);
     }
 

@@ -20,10 +20,8 @@ public sealed class ClassDisplayerComponent : NamedIcons
     public void SetComponent(Type displayed, List<FilterData> filters)
     {
         text.text = TextProvider.GetText(loca[(int)displayed]);
-        // Hidden if all classes would be listed.
-        var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
-        text.owner.Active = isAdvice;
-        owner.Get<Piece>()!.Enabled = isAdvice;
-        icons.Show(isAdvice ? filters.ConvertAll(f => f.icon) : []);
+        // Hidden if there is nothing to tell.
+        text.owner.Active = owner.Get<Piece>()!.Enabled = filters.Count > 0;
+        icons.Show(filters.ConvertAll(f => f.icon));
     }
 }

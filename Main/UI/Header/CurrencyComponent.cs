@@ -8,7 +8,9 @@ namespace Tarnwick.Main.UI;
 public sealed class CurrencyComponent : ResourceComponent
 {
     public CurrencyEnum currency;
-    public bool showMax;
+
+    /// Shows the maximum, if the currency has one.
+    public bool showMax = true;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 

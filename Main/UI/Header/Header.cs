@@ -18,6 +18,18 @@ public sealed class Header : SingletonCurrentInstance<Header>
         new Row { spacing = 16, childAlignment = Anchor.MiddleRight }
     );
 
+    /// Appears half a second after the scene.
+    readonly SceneObject background = Skin.Art(
+        "shade-top",
+        new()
+        {
+            anchorMin = new(0, 1),
+            anchorMax = new(1, 1),
+            pivot = new(0.5f, 1),
+            sizeDelta = new(0, 130),
+        }
+    );
+
     /// Shown in the team editor.
     readonly TeamPowerComponent teamPowerComponent = new();
 
@@ -34,16 +46,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         var header = new Header();
         return new("Header", RectTransform.Fill(), header)
         {
-            Skin.Art(
-                "shade-top",
-                new()
-                {
-                    anchorMin = new(0, 1),
-                    anchorMax = new(1, 1),
-                    pivot = new(0.5f, 1),
-                    sizeDelta = new(0, 130),
-                }
-            ),
+            header.background.Hidden(),
             header.leftPanel,
             header.rightPanel,
             header.teamPowerComponent.owner.Hidden(),
@@ -53,6 +56,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
 
     protected override void OnStart()
     {
+        Delay(() => background.Active = true, 0.5f);
         this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
         this.Listen(_ => ShowAnew(), Notification.Type.ACCOUNT_READ);
     }

@@ -70,12 +70,7 @@ static class HeaderParts
             currency,
             currency == CurrencyEnum.MILK ? 214 : 176,
             Skin.Art($"currencies/{currency}", Skin.At(-6, -4, 62, 62)),
-            new CurrencyComponent
-            {
-                type = kind,
-                currency = currency,
-                showMax = currency is CurrencyEnum.ENERGY or CurrencyEnum.MILK,
-            },
+            new CurrencyComponent { type = kind, currency = currency },
             new ClickToolTipOpener()
         );
 

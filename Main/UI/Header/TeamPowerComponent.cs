@@ -27,7 +27,7 @@ public sealed class TeamPowerComponent : Component
 
     public void SetPowerTeam(int ally, int enemy)
     {
-        (allyPower.text, enemyPower.text) = (TextProvider.Power(ally), TextProvider.Power(enemy));
+        (allyPower.text, enemyPower.text) = (TextProvider.BigNumbers(ally), TextProvider.BigNumbers(enemy));
         warning.Active = ally < enemy;
     }
 }

@@ -27,11 +27,11 @@ public class LoadedImage : LoadedPicture<Image>
 
     public static SceneObject Create(RectTransform rect, out LoadedImage image) => (image = Create(rect)).owner;
 
-    /// A large picture, which shows when it takes longer to load.
+    /// A large picture with a sign that it is loading.
     public static LoadedImage CreateLarge(RectTransform rect)
     {
         var image = Create(rect);
-        image.loading = TurningPage.Create(patience: 0.4f).Hidden();
+        image.loading = TurningPage.Create().Hidden();
         image.owner.Add(image.loading);
         return image;
     }

@@ -147,7 +147,7 @@ public sealed class FadingTransition : Component
         if (state == State.STAND_BY)
             return;
         // A long frame must not skip the whole animation.
-        elapsedTime += Clock.UnscaledStep > 0.1f ? 1 / 30f : Clock.UnscaledStep;
+        elapsedTime += Clock.UnscaledStep > 0.5f ? 1 / 30f : Clock.UnscaledStep;
         switch (state)
         {
             case State.FADE_IN:
@@ -172,7 +172,8 @@ public sealed class FadingTransition : Component
                 if (elapsedTime < stayDuration || !canFadeOut)
                     break;
                 textObject?.Active = false;
-                shield.raycastTarget = false;
+                // Behind an animated curtain nothing can be pressed until it is open.
+                shield.raycastTarget = Look.HasCurtain;
                 if (Look.HasCurtain)
                 {
                     Look.curtain!.Play("open");
@@ -187,6 +188,7 @@ public sealed class FadingTransition : Component
                 if (alpha > 0 || Look.HasCurtain && elapsedTime < curtainOpen)
                     break;
                 NullCheck.SetActive(Look.curtain, false);
+                shield.raycastTarget = false;
                 selected = null;
                 Show();
                 owner.Active = false;

@@ -17,7 +17,6 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     /// The tooltip of all screens.
     public UIToolTip? rewardDetail;
     FadingTransition? curtain;
-    Action? onArrival;
     bool isShowing;
 
     /// A menu that is being made anew, until the new one has taken over what the player did there.
@@ -48,11 +47,10 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             Settle();
     }
 
-    /// Closes the curtain until the menu on top exists and is ready. <paramref name="then"/> is called before it opens again.
-    internal void Show(Color? transitionColor = null, Action? then = null)
+    /// Closes the curtain until the menu on top exists and is ready.
+    internal void Show(Color? transitionColor = null)
     {
         SceneFieldManager.instance.GetFadingTransition(transitionColor)?.Transition(false, false);
-        onArrival = then;
         if (!isShowing)
             StartRoutine(ShowTop());
     }
@@ -98,8 +96,6 @@ public sealed partial class MenuManager : Singleton<MenuManager>
                 }
                 former = null;
             }
-            onArrival?.Invoke();
-            onArrival = null;
             covering?.arrivalSound = sound;
             covering?.FadeOut();
             // A message may have opened the curtain before.
@@ -187,7 +183,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         if (NetworkHelper.instance.IsLoadingOverlayActive())
             return;
         if (Navigation.ActivePopup is { } popup)
-            popup.Dismiss();
+            popup.GoBack();
         else if (!FloatingMenu.GoBack())
             Navigation.CurrentMenu?.OnReturnButton();
         NullCheck.SetActive(rewardDetail, false);

@@ -76,18 +76,13 @@ public static partial class Navigation
             Return(below);
     }
 
-    /// Goes back to an open menu. <paramref name="then"/> is called when it exists, behind the curtain.
-    public static void ForceBackMenu(ScreenType screen, Action? then = null)
+    /// Goes back to an open menu.
+    public static void ForceBackMenu(ScreenType screen)
     {
-        if (places.FindLast(p => p.screenType == screen) is not { } target)
+        if (places.FindLast(p => p.screenType == screen) is not { } target || target == Ground && target.Screen != null)
             return;
-        if (target == Ground && target.Screen != null)
-        {
-            then?.Invoke();
-            return;
-        }
         CutBack(places.LastIndexOf(target) + 1);
-        Show(null, then);
+        Show(null);
     }
 
     /// Opens a menu in place of the old one of its kind, or else of the current one.
@@ -168,10 +163,10 @@ public static partial class Navigation
     }
 
     /// A scene that is loading shows the menu on top by itself.
-    static void Show(Color? transitionColor, Action? then = null)
+    static void Show(Color? transitionColor)
     {
         if (!SceneFieldManager.IsSceneLoading)
-            MenuManager.instance!.Show(transitionColor, then);
+            MenuManager.instance!.Show(transitionColor);
     }
 
     /// Adds the home screen, if there is no menu to return to.

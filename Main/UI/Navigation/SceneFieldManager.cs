@@ -48,9 +48,8 @@ public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
         Navigation.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));
     }
 
-    /// In a battle the back key only pauses, also during the first steps.
     bool IsReturnBlocked =>
-        UserInfo.Get().Guidance.AreFirstStepsLeading && CurrentSceneType != SceneType.BATTLE
+        UserInfo.Get().Guidance.AreFirstStepsLeading
         || PopupManager.IsDialogRunning
         || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 

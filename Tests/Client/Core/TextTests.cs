@@ -19,13 +19,6 @@ public sealed class TextTests : CoreFixture
     [InlineData(12_999_999, "12m")]
     public void Big_numbers_are_short(long number, string text) => Assert.Equal(text, TextProvider.BigNumbers(number));
 
-    [Theory]
-    [InlineData(9944, "9,944")]
-    [InlineData(12_099, "12.0k")]
-    [InlineData(12_999, "12.9k")]
-    [InlineData(123_456, "123k")]
-    public void Powers_can_be_compared(long power, string text) => Assert.Equal(text, TextProvider.Power(power));
-
     [Fact]
     public void Numbers_of_a_range_round_to_the_even_neighbour() =>
         Assert.Equal((2L, 8L, 10L), (new LRange(0, 10).Value(0.25f), new LRange(0, 10).Value(0.75f), new LRange(0, 10).Clamped(12)));

@@ -348,10 +348,15 @@ public sealed class PlayerStateTests()
     }
 
     [Fact]
-    public void An_answer_that_comes_late_takes_no_level_away()
+    public void The_level_is_always_that_of_the_answer_but_only_a_higher_one_is_celebrated()
     {
-        foreach (var level in new[] { 5, 3 })
+        var celebrated = new List<(int, int)>();
+        User.instance.LevelRaised += (old, now) => celebrated.Add((old, now));
+        foreach (var level in new[] { 5, 3, 3, 4 })
+        {
             Info.UpdateChanges([new PlayerLevelChangeTracer { newValue = level }], default, false);
-        Assert.Equal(5, Info.Level);
+            Assert.Equal(level, Info.Level);
+        }
+        Assert.Equal([(0, 5), (3, 4)], celebrated);
     }
 }

@@ -78,15 +78,15 @@ public sealed class ReminderTests : OnlineGame
             [
                 ("NOTIFICATION_IDLE_FULL_TITLE", 1),
                 ("NOTIFICATION_FREE_FROG_TITLE", 5),
-                ("ERRANDS_END", 9),
                 ("NOTIFICATION_INACTIVE_TITLE", 24),
+                ("SEASON_ENDS", 35),
                 ("NOTIFICATION_RESET_CASTLE_TITLE", 36),
                 ("NOTIFICATION_INACTIVE_TITLE", 72),
             ],
             left.notifications.Select(n => (n.title, (int)Math.Round((n.fireTime - DateTime.UtcNow).TotalHours)))
         );
-        var errands = left.notifications.Find(n => n.title == "ERRANDS_END")!;
-        Assert.Equal(TimeSpan.FromHours(3), errands.until - errands.fireTime);
+        var errands = left.notifications.Find(n => n.title == "SEASON_ENDS")!;
+        Assert.Equal(TimeSpan.FromHours(1), errands.until - errands.fireTime);
         Assert.Equal(left.name, LeftReminders.Read(folder)!.name);
         // This one was shown by the other process.
         left.notifications.Add(new() { title = "OVER", fireTime = DateTime.UtcNow.AddHours(-1) });
@@ -134,7 +134,7 @@ public sealed class ReminderTests : OnlineGame
         UserHelper.SetReminded(Reminder.Missions, true);
         FillIdleChestInAnHour();
         robot.Wait(12);
-        Later(TimeSpan.FromHours(13));
+        Later(TimeSpan.FromHours(37));
         robot.Wait(12);
         Assert.Equal(["NOTIFICATION_IDLE_FULL_TITLE"], said);
     }

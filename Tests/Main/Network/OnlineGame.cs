@@ -198,7 +198,7 @@ public abstract class OnlineGame : IDisposable
     protected void UntilHeaderShowsGold()
     {
         var counter = Header.instance!.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.GOLD)!;
-        Until(() => counter.count.text.text == TextProvider.BigNumbers(Gold));
+        Until(() => counter.count.text.text.Split('/')[0] == TextProvider.BigNumbers(Gold));
     }
 
     /// The player's account as stored on the server.

@@ -69,18 +69,23 @@ public sealed class HeaderTests : WidgetFixture
     }
 
     [Fact]
-    public void A_number_that_grows_while_it_counts_is_never_left_large_or_negative()
+    public void A_number_that_bounces_while_it_counts_comes_back_to_its_place()
     {
         var words = new Label("", 30);
         var count = new AnimatedCount { text = words, Text = "{0}/20" };
         root.Add(new SceneObject("Count", new RectTransform(), count) { new SceneObject("Number", new RectTransform(), words) });
         count.Increment = new(10, 20, true);
         count.StartAnim();
-        Pass(0.2f);
-        Assert.InRange(words.owner.localScale.X, 1.05f, 1.2f);
+        List<float> heights = [];
+        for (var i = 0; i < 4; i++)
+        {
+            Pass(0.02f);
+            heights.Add(words.owner.rect!.anchoredPosition.Y);
+        }
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.First * pair.Second < 0, string.Join(' ', heights)));
         count.Forget();
         Pass(0.1f);
-        Assert.Equal((1f, "20/20"), (words.owner.localScale.X, words.text));
+        Assert.Equal((0f, "20/20"), (words.owner.rect!.anchoredPosition.Y, words.text));
         count.DisplayValue(-5);
         Assert.Equal("0/20", words.text);
     }
