@@ -41,8 +41,8 @@ public abstract class NetworkResult
             Screens.Tell(title, text);
     }
 
-    /// The same for failures without a message of their own. Whoever has cancelled knows of them, but not what the account tells after a lost
-    /// answer.
+    /// The same for failures without a message of their own. Whoever has cancelled knows of them, but not what the account tells after a
+    /// lost answer.
     public void TellNews(TextProvider.LocaInfo title, Action? then = null)
     {
         if (!isCancelled || isAccountRead)

@@ -19,12 +19,6 @@ public static class Audio
     /// Set while nobody should hear the game, such as in a minimised window. All sounds go on silently.
     public static bool IsMuted { get; set; }
 
-    internal static void Change(Action change)
-    {
-        lock (gate)
-            change();
-    }
-
     internal static void Start(AudioSource source)
     {
         lock (gate)

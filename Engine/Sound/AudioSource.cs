@@ -18,11 +18,7 @@ public sealed class AudioSource : Component
     public bool IsPlaying { get; internal set; }
 
     /// Seconds since the start of the clip; 0 after its end.
-    public float Position
-    {
-        get => clip == null ? 0 : (float)(frame / clip.Rate);
-        set => Audio.Change(() => frame = clip == null ? 0 : Math.Clamp(value, 0, clip.Seconds) * clip.Rate);
-    }
+    public float Position => clip == null ? 0 : (float)(frame / clip.Rate);
 
     protected override void OnDisable() => Stop();
 

@@ -10,7 +10,6 @@ public class MenuSound : BaseSound
     static readonly Dictionary<int, int> globalUsed = [];
 
     public AudioClip? clip;
-
     public double lastTime;
     float currentTimeUsed;
     int currentUsedSound;

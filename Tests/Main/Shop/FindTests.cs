@@ -31,7 +31,8 @@ public sealed class FindTests : OnlineGame
                 "battle glass": { "id": 101, "mode": "MIRROR", "nameLoca": "GLASS", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
                 "region glass": { "id": 8, "mode": "MIRROR", "battles": ["battle glass"] }, "region list mirrors": { "regions": ["glass"] }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors" },
                 "battle leaf": { "id": 102, "mode": "MAGIC_BEAN", "nameLoca": "LEAF", "enemy1": { "unit": "gnaw" } },
-                "region stalk": { "id": 9, "mode": "MAGIC_BEAN", "battles": ["battle leaf"] }, "region list beans": { "regions": ["stalk"] }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" },
+                "region stalk": { "id": 9, "mode": "MAGIC_BEAN", "battles": ["battle leaf"] },
+                "region list beans": { "regions": ["stalk"] }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" },
             }
             """,
             "\"missions life\": \"always\"",

@@ -16,7 +16,8 @@ static class PartRules
         where field.Field.GetValue(part) == null
         select (record, $"{(part == record ? "it" : $"{Kinds.One(part.GetType())} in it")} needs \"{field.Key}\"");
 
-    /// The game and the server would not find it by its number. Only heroes may be hidden and fought all the same; each has shards and a card.
+    /// The game and the server would not find it by its number. Only heroes may be hidden and fought all the same; each has shards and a
+    /// card.
     public static IEnumerable<(DataAsset, string)> NothingHiddenIsNamed(WorldBuilder world) =>
         from pair in world.Hidden
         where pair.Record is not RegistryDataObject { isLocked: false }

@@ -5,8 +5,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An animated hero in a menu. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. To use the settings of a screen:
-/// <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
+/// An animated hero in a menu. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. To use the settings of a
+/// screen: <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
 public sealed class UnitViewerImage : Component, INeedsRect
 {
     /// Creates the image for a screen. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may extend

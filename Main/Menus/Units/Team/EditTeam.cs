@@ -227,7 +227,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     bool IsDoublePress => Clock.UnscaledNow - lastPress.Time <= Pointer.DoublePress;
 
-    /// The figure vanishes, and the keys go on at the hero's card. The next figure moves into its place, where a double click would hit it, too.
+    /// The figure vanishes, and the keys go on at the hero's card. The next figure moves into its place, where a double click would
+    /// hit it, too.
     void PressFigure(PlayableUnitConfig hero)
     {
         if (IsDoublePress)
