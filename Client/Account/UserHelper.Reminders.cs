@@ -22,8 +22,8 @@ public static partial class UserHelper
             _ => CLOSED_NOTIFICATION_DISABLED,
         };
 
-    /// All reminders are off by default.
-    public static bool IsReminded(Reminder reminder) => GetUserKeyIntValue(KeyOf(reminder), 1) == 0;
+    /// Reminders are on by default. Only after the game is closed the player has to want them, because a process stays for them.
+    public static bool IsReminded(Reminder reminder) => GetUserKeyIntValue(KeyOf(reminder), reminder == Reminder.WhenClosed ? 1 : 0) == 0;
 
     public static void SetReminded(Reminder reminder, bool on) => SetUserKeyValue(KeyOf(reminder), on ? 0 : 1);
 }

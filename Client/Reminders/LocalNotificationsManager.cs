@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Client;
 
-/// Shows the reminders that the player has switched on. They are planned anew every few seconds, so changes need not be reported.
+/// Shows the reminders that the player has not switched off. They are planned anew every few seconds, so changes need not be reported.
 public sealed class LocalNotificationsManager : Manager<LocalNotificationsManager>
 {
     const float secondsBetweenPlans = 5;

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// Settings of reminders. All are off by default.
+/// Settings of reminders.
 static class MenuNotificationsSetting
 {
     static SceneObject Switch(string icon, string key, RectTransform rect, Reminder reminder)

@@ -54,6 +54,7 @@ public sealed class ReminderTests : OnlineGame
             // Reminders are checked every five seconds.
             Frames(18 * 60);
         }
+        UserHelper.SetReminded(Reminder.IdleFull, false);
         LetTowersFill();
         Assert.Empty(said);
         Assert.Null(reminders.Leave());
@@ -64,9 +65,6 @@ public sealed class ReminderTests : OnlineGame
 
         // When the game is closed, another process shows the reminders until the game starts again.
         UserHelper.SetReminded(Reminder.WhenClosed, true);
-        UserHelper.SetReminded(Reminder.Missions, true);
-        UserHelper.SetReminded(Reminder.FreeWish, true);
-        UserHelper.SetReminded(Reminder.CastleReset, true);
         UserInfo.Get().CastleHistoryManager.StartCastle(1, () => { });
         var wish = new ShopPurchase();
         wish.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
@@ -115,7 +113,6 @@ public sealed class ReminderTests : OnlineGame
         };
         World.SetFocused(false);
         World.SetPaused(true);
-        UserHelper.SetReminded(Reminder.IdleFull, true);
         return said;
     }
 
@@ -131,7 +128,6 @@ public sealed class ReminderTests : OnlineGame
     public void After_a_long_sleep_nobody_is_reminded_of_errands_that_are_over()
     {
         var said = LookAway();
-        UserHelper.SetReminded(Reminder.Missions, true);
         FillIdleChestInAnHour();
         robot.Wait(12);
         Later(TimeSpan.FromHours(37));
@@ -143,7 +139,6 @@ public sealed class ReminderTests : OnlineGame
     public void Reminders_that_are_due_at_once_come_one_after_the_other()
     {
         var said = LookAway();
-        UserHelper.SetReminded(Reminder.CastleReset, true);
         var isOpen = false;
         UserInfo.Get().CastleHistoryManager.StartCastle(1, () => isOpen = true);
         Until(() => isOpen);
@@ -162,7 +157,6 @@ public sealed class ReminderTests : OnlineGame
     {
         EnterGame();
         LocalNotificationsManager.instance.showOutside = (_, _) => throw new InvalidOperationException("The player looks at the game");
-        UserHelper.SetReminded(Reminder.IdleFull, true);
         var idle = UserInfo.Get().IdleManager;
         idle.statusMap[1] = new();
         idle.Init();

@@ -75,7 +75,7 @@ public sealed class SavedSettingTests : PlayerFixture
                 UserHelper.GetVideoResolution(false)
             )
         );
-        Assert.DoesNotContain(Enum.GetValues<Reminder>(), UserHelper.IsReminded);
+        Assert.Equal([Reminder.WhenClosed], Enum.GetValues<Reminder>().Where(r => !UserHelper.IsReminded(r)));
         foreach (var milestone in Enum.GetValues<UserHelper.Milestone>())
             Assert.Equal((true, false), (UserHelper.TakeFirst(milestone), UserHelper.TakeFirst(milestone)));
     }
@@ -96,7 +96,7 @@ public sealed class SavedSettingTests : PlayerFixture
     [Fact]
     public void The_first_account_takes_over_what_was_saved_without_one()
     {
-        UserHelper.SetReminded(Reminder.IdleFull, true);
+        UserHelper.SetReminded(Reminder.IdleFull, false);
         UserHelper.SetGenericMissionDone(4);
         UserHelper.SetEndStoryPopupShown();
         foreach (var (account, isOwn) in new[] { ("1", true), ("2", false) })
@@ -104,7 +104,7 @@ public sealed class SavedSettingTests : PlayerFixture
             UserHelper.OpenVornixSession("token", "0", account, "100000001");
             Assert.Equal(
                 (isOwn, isOwn ? 1 : 0, isOwn),
-                (UserHelper.IsReminded(Reminder.IdleFull), UserHelper.GetGenericMissionDone(4), UserHelper.IsEndStoryPopupShown())
+                (!UserHelper.IsReminded(Reminder.IdleFull), UserHelper.GetGenericMissionDone(4), UserHelper.IsEndStoryPopupShown())
             );
         }
     }
@@ -118,6 +118,8 @@ public sealed class SavedSettingTests : PlayerFixture
     [Fact]
     public void Each_reminder_has_its_own_switch()
     {
+        foreach (var reminder in Enum.GetValues<Reminder>())
+            UserHelper.SetReminded(reminder, false);
         foreach (var reminder in Enum.GetValues<Reminder>())
         {
             UserHelper.SetReminded(reminder, true);

@@ -112,6 +112,8 @@ public sealed class SettingsTests : OnlineGame
     public void Each_reminder_has_a_switch_of_its_own()
     {
         EnterGame();
+        foreach (var reminder in Enum.GetValues<Reminder>())
+            UserHelper.SetReminded(reminder, false);
         SettingButtonComponent.OnSetting();
         Until(Stands<MenuSettings>);
         robot.Press(TextProvider.GetText("SETTINGS_TAB_REMINDERS")).Wait(0.5f);
