@@ -60,15 +60,22 @@ public sealed partial class Inbox
     void UpdateStat(NetworkResult<NotificationsListResponse> result)
     {
         requestRunning = false;
-        if (!result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { } ids)
+        if (!result.Succeeded(out NotificationsListResponse? answer))
             return;
+        // An empty list leaves the letters as they are: nobody else knows which of them were read.
+        if (answer.notifications is { Count: > 0 } ids)
+            Follow(ids);
+        CheckExpiredMessage();
+    }
+
+    void Follow(List<long> ids)
+    {
         total = ids.Count;
         var listed = ids.ToHashSet();
         unknownMessages.RemoveAll(id => !listed.Contains(id));
         unknownMessages.AddRange(ids.Where(id => !messages.ContainsKey(id)).Except(unknownMessages).ToList());
         foreach (var gone in messages.Keys.Where(id => !listed.Contains(id)).ToList())
             messages.Remove(gone);
-        CheckExpiredMessage();
     }
 
     /// Loads the letters, unless all are present and were loaded recently.
@@ -88,8 +95,15 @@ public sealed partial class Inbox
     void UpdateNotifications(NetworkResult<NotificationsLoadResponse> result)
     {
         requestRunning = false;
-        if (!result.Succeeded(out NotificationsLoadResponse? answer) || answer.notifications is not { Count: > 0 } letters)
+        if (!result.Succeeded(out NotificationsLoadResponse? answer))
             return;
+        if (answer.notifications is not { Count: > 0 } letters)
+        {
+            // Those that were announced have expired.
+            loadedMessages.UnionWith(unknownMessages);
+            CheckExpiredMessage();
+            return;
+        }
         var wasGivenUnseen = false;
         for (var i = 0; i < letters.Count; i++)
         {

@@ -234,29 +234,40 @@ public sealed class InboxTests : OnlineGame
     }
 
     [Fact]
-    public void Letters_that_were_all_deleted_on_another_machine_are_not_offered_here()
+    public void Letters_that_were_deleted_on_another_machine_go_with_the_next_list_that_has_any()
     {
         EnterGame();
         Load();
-        var ids = Letters.messages.Keys.ToList();
-        Assert.NotEmpty(ids);
-        InboxNetworkHelper.DeleteNotificationMessages(new() { ids = ids }, _ => Letters.CheckUpdateStats());
-        Until(() => Letters.messages.Count == 0);
-        Assert.Equal(0, Letters.numUnRead);
-
-        // The same goes for letters that were only counted here. One that cannot be read counts until it was loaded.
         void Count(int expected)
         {
             Letters.CheckUpdateStats();
             Until(() => !Letters.HasRequestRunning());
             Assert.Equal(expected, Letters.numUnRead);
         }
+        void Delete(int letters)
+        {
+            var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+            account.server.inbox.RemoveRange(0, letters);
+            server.Services.SaveAccount(account);
+        }
+        Delete(1);
+        Count(1);
+        Assert.Single(Letters.messages);
+
         Send("TEXT", "{}");
         Send("GUILD", "{ broken");
         Count(2);
-        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
-        account.server.inbox.RemoveAt(0);
-        server.Services.SaveAccount(account);
+        Assert.Empty(Letters.messages);
+        // The same goes for letters that were only counted here. One that cannot be read counts until it was loaded.
+        Delete(1);
+        Count(1);
+        Load();
+        Count(0);
+
+        // Nobody opens the letters before the last one has gone.
+        Send("TEXT", "{}");
+        Count(1);
+        Delete(2);
         Count(1);
         Load();
         Count(0);
