@@ -65,11 +65,11 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             // Another web service may answer, too.
             if (!result.Succeeded(out DefaultServerResponse? answer) || answer.app.endpoints.Count == 0)
             {
-                var address = NetworkHelper.instance.baseRegistryUrl.Split("://")[^1];
+                Log.Warning($"There is no server at {NetworkHelper.instance.baseRegistryUrl}");
                 var popup =
                     result.error == ServerError.WORLD_DAMAGED
                         ? GenericErrorPopup.ShowError("START_FAILED_TITLE", "START_FAILED_DAMAGED", false, null)
-                        : GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", new("FIND_SERVER_ERROR_TEXT", address), false, null);
+                        : GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", "FIND_SERVER_ERROR_TEXT", false, null);
                 popup?.AddRetryButton(_ => AskRegistry());
                 popup?.SetCanClickToClose(false);
                 return;

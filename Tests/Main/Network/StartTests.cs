@@ -197,7 +197,7 @@ public sealed class StartTests : OnlineGame
         Fault(fault, "/api/registry/status", 999, answer);
         for (var i = 0; i < 2; i++)
         {
-            Assert.Equal(TextProvider.GetText("FIND_SERVER_ERROR_TEXT", server.Address.Split("://")[^1]), Question().description.text);
+            Assert.Equal(TextProvider.GetText("FIND_SERVER_ERROR_TEXT"), Question().description.text);
             Assert.False(CanStart);
             if (i == 1)
                 server.Services.Faults.Clear();
