@@ -89,8 +89,7 @@ public sealed partial class NetworkHelper
                 getAdditionalData = "?appId=" + GameConstants.appId,
             },
             callback,
-            displayLoading: false,
-            canRetry: false
+            displayLoading: false
         );
 
     /// The servers and their content have been checked again.
