@@ -21,13 +21,17 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     public required Dictionary<SceneType, SceneObject> tools;
 
-    bool expanded;
+    IDebugWindow[] debugWindows => [log, network];
+
+    bool expanded = true;
     SceneType shown;
 
     protected override void OnStart()
     {
         framerate.text = $"Frame rate: - (range={Framerate.Range}s)";
         Framerate.OnFPSUpdate += UpdateFramerate;
+        foreach (var window in debugWindows)
+            window.Enable();
     }
 
     protected override void OnDestroy() => Framerate.OnFPSUpdate -= UpdateFramerate;
@@ -56,7 +60,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     {
         var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);
         expanded = !expanded;
-        foreach (var window in (IDebugWindow[])[log, network])
+        foreach (var window in debugWindows)
             if (expanded)
                 window.Enable();
             else
@@ -150,7 +154,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         {
             new SceneObject(
                 "Drawer",
-                RectTransform.At(Anchor.UpperCenter, 0, height, 1200, height),
+                RectTransform.At(Anchor.UpperCenter, 0, 0, 1200, height),
                 new Image { color = Color.Black.WithAlpha(0.88f) },
                 menu
             )
