@@ -48,7 +48,7 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
                 Show(due);
                 yield return Wait.RealSeconds(secondsBetweenPlans);
             }
-            planned = IsReady ? Plan() : [];
+            planned = IsReady ? WithTimes(Plan()) : [];
             yield return Wait.RealSeconds(secondsBetweenPlans);
         }
     }
@@ -95,9 +95,14 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
         // The server's clock stops with the game, so times are converted to the local clock.
         var shift = DateTime.UtcNow - Now;
         later.ForEach(n => (n.fireTime, n.until) = (n.fireTime + shift, n.until + shift));
+        return WithTimes(later);
+    }
+
+    List<LocalNotification> WithTimes(List<LocalNotification> plan)
+    {
         if (debugNotifications)
-            later.ForEach(n => n.title += $" {n.fireTime}");
-        return later;
+            plan.ForEach(n => n.title += $" {n.fireTime}");
+        return plan;
     }
 
     static bool IsReady => GameDataManager.Current != null && TimeSyncManager.IsInitialized() && User.instance.IsAccountLoaded();
@@ -132,13 +137,13 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
             Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
-        // There is one reminder for all mission lists: that of the last one.
+        // There is one reminder for all mission lists: that of the last one that ends.
         if (
             GameDataManager
                 .Current.GetMissionListDataList()
                 .Values.Where(l => l.NeedToBeNotify())
                 .Select(l => (List: l, Time: UntilReminder(l)))
-                .LastOrDefault(l => l.Time > 0) is
+                .LastOrDefault(l => l.Time is > 0 and < tooFar) is
             { List: { } list, Time: var time }
         )
             Add(

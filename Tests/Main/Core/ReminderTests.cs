@@ -22,12 +22,13 @@ public sealed class ReminderTests : OnlineGame
                 },
                 "missions weekly": { "id": 10, "minuteBeforeNotification": 8640, "titleLocalNotification": "WEEK_ENDS" },
                 "missions season": { "id": 13, "minuteBeforeNotification": 60, "titleLocalNotification": "SEASON_ENDS" },
+                "missions endless": { "id": 14, "minuteBeforeNotification": 60, "titleLocalNotification": "NEVER" },
                 "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 300, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
                 "offer later": { "id": 12, "requiredBattleId": 3, "prefabs": [{}], "activeRefreshTime": 600, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
                 "shop section stall": { "id": 1, "offers": ["later", "wish"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
             }
             """,
-            "\"missions daily\": \"every day\", \"missions weekly\": \"every Monday\", \"missions season\": \"every Monday\", \"castle tower\": \"every Monday\"",
+            "\"missions daily\": \"every day\", \"missions weekly\": \"every Monday\", \"missions season\": \"every Monday\", \"missions endless\": \"always\", \"castle tower\": \"every Monday\"",
             "\"castleId\": \"castle tower\", \"shopMenuList\": [\"market\"]"
         );
 
