@@ -13,7 +13,6 @@ sealed class CallHabits(ISet<string> unusual) : Component
     /// The player can go on playing, and is not told if they fail.
     static readonly ApiEndpoint[] background =
     [
-        ACCOUNT_EDIT_TEAM,
         ACCOUNT_GENRATE_UPLOAD_URL,
         ACCOUNT_NOTIFY_UPLOAD_DONE,
         API_SCHEDULER_SEARCH,

@@ -228,12 +228,21 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void Who_comes_back_to_the_game_is_reported_as_online()
+    public void Who_stays_in_the_game_is_reported_as_online_every_half_an_hour()
     {
         EnterGame();
         Frames(30);
         int Reports() => Requests().Count(r => r.Contains("/api/online/100110/"));
         var before = Reports();
+        // 100 seconds in each frame.
+        Clock.Scale = 400;
+        for (var i = 0; i < 19; i++)
+            World.Frame(0.25f);
+        Clock.Scale = 1;
+        Until(() => Reports() > before);
+
+        // And at once after a pause.
+        before = Reports();
         World.SetPaused(true);
         World.SetPaused(false);
         Until(() => Reports() > before);
