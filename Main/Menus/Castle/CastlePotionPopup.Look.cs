@@ -21,7 +21,6 @@ public sealed partial class CastlePotionPopup
         ),
         template = () => UnitMiniItem.Create(176, true),
     };
-    readonly SceneObject potions = Skin.Art("badge-level", Skin.At(298, 208, 84, 64));
     readonly Label potionNumber = Skin.Words("", 40);
     readonly Label freePotionTimer = Skin.Words("", 40, wrap: false, smallest: 24);
     readonly SceneObject waiting = Skin.Text(Skin.Words("", 30), Skin.At(0, 0, 380, 40), "CASTLE_FREE_TEA");
@@ -52,7 +51,8 @@ public sealed partial class CastlePotionPopup
                         .With(
                             Skin.Art("cloud-stand", Skin.At(70, 240, 280, 90)),
                             Skin.Art("castle-tea", Skin.At(80, 16, 260, 260)),
-                            popup.potions.With(Skin.Text(popup.potionNumber, RectTransform.Fill(8, 8, 2, 8))),
+                            Skin.Art("badge-level", Skin.At(298, 208, 84, 64))
+                                .With(Skin.Text(popup.potionNumber, RectTransform.Fill(8, 8, 2, 8))),
                             popup.freePotionContainer.With(
                                 popup.waiting,
                                 new SceneObject(

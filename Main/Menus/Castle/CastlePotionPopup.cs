@@ -86,7 +86,6 @@ public sealed partial class CastlePotionPopup : BasePopup
         waiting.Active = !isFree;
         clock.Active = !isFree;
         adOnly.Active = isFree && PlacementId.Length > 0;
-        potions.Active = numberPotion > 0;
         potionNumber.text = TextProvider.BigNumbers(numberPotion);
         Skin.Dress(drinkButton.Get<Button>()!, drinkButton.Get<Piece>()!, isFree || numberPotion > 0 ? Tone.Green : Tone.Off);
     }
@@ -98,11 +97,6 @@ public sealed partial class CastlePotionPopup : BasePopup
         if (numberPotion == 0 && !IsFree)
         {
             Notify("CASTLE_NO_TEA");
-            return;
-        }
-        if (units.TrueForAll(u => u.startingHpPercentage >= 100))
-        {
-            Notify("CASTLE_ALL_WELL");
             return;
         }
         waitingAnim = true;

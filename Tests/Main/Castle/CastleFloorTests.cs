@@ -300,35 +300,32 @@ public sealed class CastleFloorTests : CastleGame
         EnterGame();
         Open();
         void Drink() => Navigation.OpenPopup<CastlePotionPopup>(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP))!.DrinkButton();
-        // Nobody needs it yet.
-        Drink();
-        Until(() => robot.Sees("CASTLE_ALL_WELL"));
-        Popup<CastlePotionPopup>()!.Close();
-        Until(() => !Navigation.IsPopupActive);
-        Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        void Wound() => Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        Wound();
         var heard = Ears.Open("tea");
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));
         Assert.Equal(["tea"], heard);
-        Drink();
-        Frames(30);
-        Assert.Single(Requests(1, "/castle/usePotion"));
 
         // The next free one takes an hour, but the player can have cups of one's own.
-        void Wound() => Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
         Wound();
-        Popup<CastlePotionPopup>()!.Close();
-        Until(() => !Navigation.IsPopupActive);
         Drink();
         Until(() => robot.Sees("CASTLE_NO_TEA"));
-        Assert.StartsWith("ITEM_MOON_TEA | CASTLE_FREE_TEA | 01:00 | CASTLE_DRINK", Popup<CastlePotionPopup>()!.owner.Words());
+        Assert.StartsWith("ITEM_MOON_TEA | 0 | CASTLE_FREE_TEA | 01:00 | CASTLE_DRINK", Popup<CastlePotionPopup>()!.owner.Words());
         Popup<CastlePotionPopup>()!.Close();
         Until(() => !Navigation.IsPopupActive);
-        Give(1, "tea");
+        Assert.Single(Requests(1, "/castle/usePotion"));
+        Give(2, "tea");
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
-        Assert.Equal((100, 0), (History.castles[castle].GetUnitHp(7), Item("tea").GetQuantity()));
+        Assert.Equal((100, 1), (History.castles[castle].GetUnitHp(7), Item("tea").GetQuantity()));
+
+        // It also fills the gauge, even while everybody is well.
+        Change(run => run.potionUsed = false);
+        Drink();
+        Until(() => Popup<CastlePotionPopup>() == null);
+        Assert.Equal((true, 0), (History.castles[castle].potionUsed, Item("tea").GetQuantity()));
     }
 
     [Fact]
