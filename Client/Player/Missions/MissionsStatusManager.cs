@@ -127,14 +127,6 @@ public sealed partial class MissionsStatusManager
         return Lists.TryGetValue(missionListId, out var list) && !list.IsUnlocked() ? 0 : status.claimableMissionsCount;
     }
 
-    /// Closed chests that the points of the list have reached.
-    public int GetNumberOfReadyChests(MissionListData list) =>
-        GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true && list.chestData.chestItem is { } points
-            ? list
-                .chestData.chestSteps.Index()
-                .Count(step => points.GetQuantity() >= step.Item.currencyValueNeeded && !IsChestClaimed(list.internalId, step.Index))
-            : 0;
-
     /// Computes the number again. Lists that are not open stay marked, so that they are computed when they open.
     public bool UpdateMissionListClaimableMissions(int missionListId)
     {

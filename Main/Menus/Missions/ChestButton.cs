@@ -6,8 +6,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// A chest above the progress bar of a mission list. While it cannot be collected, a press shows its rewards.
-public sealed class ChestButton : Component, IAutoCollectable
+/// A chest above the progress bar of a mission list. While it cannot be collected, a press explains the points that open it.
+public sealed class ChestButton : ItemIcon, IToolTipHandler, IAutoCollectable
 {
     public enum ChestVisualState
     {
@@ -22,23 +22,22 @@ public sealed class ChestButton : Component, IAutoCollectable
     /// How many points the chest needs.
     readonly Label chestValue = Skin.Words("", 30, wrap: false);
     readonly Piece light = new("rays") { raycastTarget = false };
-    readonly ChestTip tip;
     readonly Button button;
 
     MissionChestStep? chestData;
     int chestIndex = -1;
     Action? callback;
 
-    public ChestButton(float size, ChestTip tip)
+    public ChestButton(float size)
     {
-        this.tip = tip;
-        button = new(OnClick);
+        button = new(OnClick) { isFirst = true };
         new SceneObject(
             "Chest",
             Skin.Middle(130, 150),
             new Image { color = Color.Clear },
             button,
-            new GenericButtonSFX(GenericButtonSfxEnum.Open_softer)
+            new GenericButtonSFX(GenericButtonSfxEnum.Open_softer),
+            new ClickToolTipOpener()
         )
         {
             new SceneObject("Light", Skin.Middle(230, 230, 0, -4), light, new SlowTurn()),
@@ -53,11 +52,13 @@ public sealed class ChestButton : Component, IAutoCollectable
     public int Id => chestIndex;
     public bool ShowResultScreen => false;
     public bool SceneObjectActive => owner.ActiveInHierarchy;
+    bool IToolTipHandler.ToolTipCondition => !CanCollect;
 
     public int GetCurrencyValueNeeded() => chestData?.currencyValueNeeded ?? 0;
 
-    public void Init(MissionChestStep chestData, ChestVisualState visualState, int chestIndex, Action collect)
+    public void Init(MissionChestStep chestData, ChestVisualState visualState, int chestIndex, ItemData? points, Action collect)
     {
+        Init(points);
         this.chestData = chestData;
         this.chestIndex = chestIndex;
         callback = collect;
@@ -68,7 +69,7 @@ public sealed class ChestButton : Component, IAutoCollectable
     public void SetState(ChestVisualState newState)
     {
         State = newState;
-        button.isFirst = CanCollect;
+        button.Enabled = CanCollect;
         owner.Active = State != ChestVisualState.Hidden;
         chestValue.owner.Active = State == ChestVisualState.Locked;
         light.owner.Active = State == ChestVisualState.Ready;
@@ -83,12 +84,5 @@ public sealed class ChestButton : Component, IAutoCollectable
         return chest.LengthOf("Ready_to_Opened");
     }
 
-    /// A ready chest is collected; any other shows its rewards.
-    public void OnClick()
-    {
-        if (State == ChestVisualState.Ready)
-            callback?.Invoke();
-        else
-            tip.Open(owner, chestData!.stepRewards);
-    }
+    public void OnClick() => callback?.Invoke();
 }

@@ -39,7 +39,6 @@ public sealed class ChestsContainer : Component
 
     /// Where the points of collected missions fly to.
     readonly ParticleForceFieldProvider destination = new();
-    public readonly ChestTip tip = new();
     readonly MenuSound gaugefillSound = SoundAssets.Sound("gauge-fill");
     readonly MenuSound chestUnlockSound = SoundAssets.Sound("chest-ready");
 
@@ -108,6 +107,7 @@ public sealed class ChestsContainer : Component
                     : amount >= step.currencyValueNeeded ? ChestVisualState.Ready
                     : ChestVisualState.Locked,
                 i,
+                chests.chestItem,
                 () => Collect(list, chest)
             );
             chest.owner.rect!.anchorMin = chest.owner.rect.anchorMax = new(Along(Share(step.currencyValueNeeded)), 0.5f);
@@ -116,7 +116,7 @@ public sealed class ChestsContainer : Component
 
     void Add()
     {
-        var chest = new ChestButton(0.52f, tip);
+        var chest = new ChestButton(0.52f);
         chestHolder.Add(chest.owner);
         chestList.Add(chest);
     }
@@ -185,7 +185,6 @@ public sealed class ChestsContainer : Component
             foreach (var chest in infos.collectable)
                 chest.SetState(ChestVisualState.Opened);
             menu.Display(false, false, 1, null);
-            menu.RefreshBadges();
             collecting.ShowPopup();
         });
 

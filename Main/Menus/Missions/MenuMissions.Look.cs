@@ -132,7 +132,6 @@ public sealed partial class MenuMissions
                 menu.nothing
             ),
             column.owner,
-            menu.chests.tip.owner,
         };
     }
 

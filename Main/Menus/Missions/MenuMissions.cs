@@ -96,7 +96,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
 
     protected override void OnDisable() => tabs.ForEach(t => t.ScrollValue = 1);
 
-    public void RefreshBadges()
+    void RefreshBadges()
     {
         seasonTab.Refresh(true);
         foreach (var tab in tabs)

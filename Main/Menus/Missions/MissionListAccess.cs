@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The content of a button that opens a mission list: its name, icon, time, and the number of missions and chests to collect.
+/// The content of a button that opens a mission list: its name, icon, time, and the number of missions to collect.
 public sealed class MissionListAccess : Component
 {
     public required Label title;
@@ -55,10 +55,7 @@ public sealed class MissionListAccess : Component
 
     public void UpdateBadge()
     {
-        var count =
-            MissionList == null
-                ? 0
-                : statusManager.GetNumberOfClaimableMissions(MissionList.internalId) + statusManager.GetNumberOfReadyChests(MissionList);
+        var count = MissionList == null ? 0 : statusManager.GetNumberOfClaimableMissions(MissionList.internalId);
         HasBadge = count > 0;
         badge.UpdateText(count);
     }

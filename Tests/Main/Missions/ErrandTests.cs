@@ -20,7 +20,7 @@ public sealed class ErrandTests : OnlineGame
         new(
             """
             {
-                "mission chest star": { "id": 90 },
+                "mission chest star": { "id": 90, "nameLoca": "STARS" },
                 "missions daily": {
                     "id": 9,
                     "missions": [
@@ -104,8 +104,8 @@ public sealed class ErrandTests : OnlineGame
         // The chest opens after the bar has been filled.
         Assert.Equal("Locked Locked", Chests);
         Until(() => Chests == "Ready Locked");
-        // An errand and a chest.
-        Assert.Equal("2", Number(9));
+        // The errand, without the chest.
+        Assert.Equal("1", Number(9));
         var gold = Gold;
         World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
         Until(() => Gold == gold + 7);
@@ -372,12 +372,9 @@ public sealed class ErrandTests : OnlineGame
         );
         Assert.All(Rows, r => Assert.Single(r.owner.GetAllBelow<MultiStateReward>()));
         Assert.Equal(["2", "1"], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
-        // A closed chest tells what is in it.
-        World.All<ChestButton>().Single(c => c.Id == 1).OnClick();
-        Frames(2);
-        Assert.Equal("9", World.All<ChestTip>().Single().owner.Words());
-        robot.Press(new System.Numerics.Vector2(5, 500));
-        Assert.Empty(World.All<ChestTip>());
+        // A closed chest tells what opens it.
+        robot.Press(World.All<ChestButton>().Single(c => c.Id == 1).owner);
+        Until(() => robot.Sees("STARS"));
         Choose(10);
         UntilShown("1:COLLECT 2:HIDDEN");
         Rows.First().Collect();
