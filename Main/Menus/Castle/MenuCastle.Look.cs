@@ -19,7 +19,7 @@ public partial class MenuCastle
     };
 
     /// The last floor is done.
-    public virtual void ShowRoof()
+    public void ShowRoof()
     {
         if (roof.Active)
             return;

@@ -246,13 +246,11 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void At_the_top_of_a_tower_no_other_path_can_be_chosen()
+    public void At_the_top_of_a_tower_another_path_can_still_be_chosen()
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
         Arrive<MenuHeroEvent>();
-        bool CanChoose() => robot.Showing("EVENT_TILE_DIFFICULTY").GetAbove<Button>()!.interactable;
-        Assert.True(CanChoose());
 
         // The answers to the last moves got lost.
         LetServerFinish();
@@ -265,7 +263,8 @@ public sealed class PlayTests : OnlineGame
         Question().OnCancel();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         Arrive<MenuHeroEvent>();
-        Assert.False(CanChoose());
+        robot.Press("EVENT_TILE_DIFFICULTY");
+        Arrive<EventDifficultyMenu>();
     }
 
     [Fact]

@@ -25,7 +25,6 @@ public sealed class MenuHeroEvent : MenuCastle
             new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/event");
-        eventMenuInterrupt.onGameplayEnd += tiles.ClosePaths;
         eventMenuInterrupt.onGameplayEnd += mapUi.castleMapView.DisappearHands;
         increment?.AddSource(ReceivableSourceEnum.SHOP);
         increment?.AddSource(ReceivableSourceEnum.MISSION);
@@ -70,12 +69,6 @@ public sealed class MenuHeroEvent : MenuCastle
     {
         EventItemComponent.Event = CurrentEvent;
         base.InitHeader();
-    }
-
-    public override void ShowRoof()
-    {
-        base.ShowRoof();
-        tiles.ClosePaths();
     }
 
     // <see cref="eventMenuInterrupt"/> replaces the check for the end of a castle.
