@@ -70,9 +70,11 @@ static class Events
 
     static bool IsOf(AccountEvent run, Opening opening) => run.schedulerEventId == opening.Id && run.gamePlayEventId == opening.Play;
 
+    /// Mines take turns: a closed one comes again.
     static bool IsToldOf(Call call, EventData record) =>
-        call.Open(ScheduleKind.PlayerEvent, record.internalId)?.Data is EventScheduleEventData told
-        && call.Now.Ticks < told.subEventStartTimeTicks;
+        record is MiningEventData
+        || call.Open(ScheduleKind.PlayerEvent, record.internalId)?.Data is EventScheduleEventData told
+            && call.Now.Ticks < told.subEventStartTimeTicks;
 
     static AccountEvent Enter(Call call, EventData record, Opening opening)
     {

@@ -62,8 +62,10 @@ public sealed class HallTests : OnlineGame
         Assert.False(robot.Sees("REGIONAL_FAIR_NAME"));
         robot.Press("MENU_EVENT_INACTIVE_TAB");
         Assert.True(robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("MENU_EVENT_TIME_NOT_STARTED"));
-        robot.Press("REGIONAL_FAIR_NAME").Wait(0.2f);
-        Assert.True(PopupManager.IsNotifying && Navigation.CurrentMenu is MenuEvents && !Navigation.IsPopupActive);
+        robot.Press("REGIONAL_FAIR_NAME");
+        Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
+        Question().OnOk();
+        Until(() => robot.Reaches("MENU_EVENT_ACTIVE_TAB"));
         robot.Press("MENU_EVENT_ACTIVE_TAB");
         At(12, 0);
         Until(() => robot.Sees("REGIONAL_FAIR_NAME"));
@@ -81,6 +83,8 @@ public sealed class HallTests : OnlineGame
         Assert.Equal([31, 6, 5], mines);
         Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
         Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], [MenuEvents.Type.MINING]));
+        EventManager.instance.GoMiningEvent(GameDataManager.Current!.registryEventData.Find(6)!);
+        Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
     }
 
     static string? Open => Navigation.ActivePopup?.Data?.screenType.ToString();

@@ -139,8 +139,6 @@ public sealed class MiningItemUpdater : EventItemUpdater
         announceText.text = data is MiningEventData mine ? TextProvider.GetText("MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType) : "";
     }
 
-    public override string Reason => IsAnnounce ? announceText.text : base.Reason;
-
     protected override void RefreshTimer()
     {
         base.RefreshTimer();

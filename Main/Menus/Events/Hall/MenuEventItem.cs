@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -37,13 +36,7 @@ public sealed partial class MenuEventItem : Component
 
     public void RefreshTitle() => title.text = TextProvider.GetText(current?.TitleKey ?? "");
 
-    void OnClick()
-    {
-        if (current?.IsOpen == true)
-            current.Go();
-        else if (current != null)
-            PopupManager.NotifyUser(current.Reason);
-    }
+    void OnClick() => current?.Go();
 
     /// Fills the poster of one category of events.
     public abstract class Updater(MenuEventItem item) : Component
@@ -71,10 +64,7 @@ public sealed partial class MenuEventItem : Component
             Repeat(RefreshTimer, 1, 1);
         }
 
-        public bool IsOpen => state is EventData.EventState.RUNNING or EventData.EventState.ENDING;
-
-        /// Tells why the event cannot be opened.
-        public virtual string Reason => $"{item.timerTitle.text} {item.timer.timerText.text}".Trim();
+        protected bool IsOpen => state is EventData.EventState.RUNNING or EventData.EventState.ENDING;
 
         public abstract void Go();
 
