@@ -142,6 +142,7 @@ public sealed class MiningItemUpdater : EventItemUpdater
     protected override void RefreshTimer()
     {
         base.RefreshTimer();
-        item.timerTitle.owner.Active = !IsAnnounce;
+        if (IsAnnounce)
+            item.timerTitle.owner.Active = false;
     }
 }

@@ -58,7 +58,6 @@ public sealed partial class MenuEventItem
     void ShowTime(string? text, string about, bool inOneLine)
     {
         timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + about);
-        timerTitle.owner.Active = true;
         timerTitle.horizontal = inOneLine ? HorizontalAlignment.Left : HorizontalAlignment.Center;
         timerTitle.wrap = !inOneLine;
         var place = timerTitle.owner.rect!;

@@ -92,10 +92,11 @@ public sealed partial class MenuEventItem : Component
         /// Whether something is shown below the time.
         protected virtual bool HasMore => false;
 
-        /// Null hides the time.
+        /// Null hides the time. An open event without an end has no line about it either.
         protected void ShowTimer(string? text)
         {
-            item.ShowTime(text, text == null && IsOpen ? "OPEN" : TimeKey, HasMore);
+            item.ShowTime(text, TimeKey, HasMore);
+            item.timerTitle.owner.Active = text != null || !IsOpen;
             if (text == null)
                 Cancel(RefreshTimer);
         }
