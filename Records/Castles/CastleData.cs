@@ -108,18 +108,6 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     /// The last floor's record for any number beyond.
     public CastleFloorData GetFloorData(int index) => floorDatas[Math.Min(index, floorDatas.Count - 1)];
 
-    /// What a whole climb brings of an item, with the harder room wherever there is a choice.
-    public long GetMost(ItemData item) =>
-        floorDatas.Sum(floor =>
-            CastleRooms
-                .Read(floor.mapString)
-                .SelectMany(column => floor.GetLootsOfRoom(column.MaxBy(type => type.Room.Battle)))
-                .Select(l => l.GetLootData())
-                .OfType<SimpleLootData>()
-                .Where(l => l.itemData == item)
-                .Sum(l => l.quantity)
-        );
-
     public string GetFloorName(int index) => GetFloorData(index).floorName;
 
     public CastleBattleData GetCastleBattleData(int floor, CastleBattleType type) => GetFloorData(floor).GetCastleBattleData(type);

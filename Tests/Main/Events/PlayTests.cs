@@ -394,7 +394,7 @@ public sealed class PlayTests : OnlineGame
         );
         var paths = Enter<EventDifficultyMenu>(3);
         Assert.Equal(
-            "EVENT_HERO_MOON_RULES_SUB_TITLE | 1 | HERO_EVENT_DIFFICULTY_LVL 1 | 10 | EVENT_DIFFICULTY_NO_BOOST | EVENT_DIFFICULTY_GO"
+            "EVENT_HERO_MOON_RULES_SUB_TITLE | 1 | HERO_EVENT_DIFFICULTY_LVL 1 | EVENT_DIFFICULTY_NO_BOOST | EVENT_DIFFICULTY_GO"
                 + " | 2 | HERO_EVENT_DIFFICULTY_LVL 6 | EVENT_DIFFICULTY_MORE | HERO_EVENT_DIFFICULTY_BOOST | EVENT_DIFFICULTY_GO",
             paths.owner.Words()
         );

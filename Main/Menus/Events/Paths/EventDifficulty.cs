@@ -66,15 +66,12 @@ public sealed partial class EventDifficulty : Component
             var (item, boost) in (ReadOnlySpan<(ItemData?, int)>)
                 [(tower?.ScoreItem, level.scoreBoost), (tower?.GachaItem, level.currencyBoost)]
         )
-            if (level.scoreBoost > 0 || level.currencyBoost > 0)
-            {
-                var cell = AddReward();
-                cell.Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
-                if (boost <= 0)
-                    cell.canvasGroup!.alpha = 0.5f;
-            }
-            else
-                AddReward().Init(item, item == null ? 0 : tower!.castleData.GetMost(item));
+        {
+            var cell = AddReward();
+            cell.Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+            if (boost <= 0)
+                cell.canvasGroup!.alpha = 0.5f;
+        }
     }
 
     /// Tells the player how to unlock the path.
