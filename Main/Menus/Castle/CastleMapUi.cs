@@ -9,13 +9,11 @@ namespace Tarnwick.Main.Menus.Castle;
 /// The castle's floor behind its screen.
 public sealed class CastleMapUi : Component
 {
-    readonly MenuCastle menuCastle;
     readonly MapStage stage;
     public readonly CastleMapView castleMapView;
 
     public CastleMapUi(MenuCastle menu)
     {
-        menuCastle = menu;
         stage = new(CastleMapView.Create(menu));
         castleMapView = stage.world.Need<CastleMapView>();
     }
@@ -32,10 +30,9 @@ public sealed class CastleMapUi : Component
             castleMapView.ShowCell(cell);
     }
 
-    /// Only castles of events close before the player leaves them.
     public void OnStairsPress()
     {
-        if (castleMapView.UserCanInteract && menuCastle.UserCanInteractWithCastle)
+        if (castleMapView.UserCanInteract)
             castleMapView.OnStairsPress();
     }
 

@@ -248,6 +248,23 @@ public sealed class EntryTests : OnlineGame
     }
 
     [Fact]
+    public void The_stairs_of_a_closed_tower_lead_home()
+    {
+        At(5, 12);
+        EnterGame();
+        Enter(Event(3), ScreenType.EVENT_DIFFICULTY);
+        Navigation.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+        At(6, 12);
+        Until(() => Popup<RulesEventEndingPopup>() != null);
+        Popup<RulesEventEndingPopup>()!.Close();
+        Navigation.GetCurrentMenu<MenuHeroEvent>()!.mapUi.OnStairsPress();
+        Assert.Equal("CASTLE_IS_ALREADY_ENDED", Question().description.text);
+        Question().OnOk();
+        UntilOpen(ScreenType.HOME);
+    }
+
+    [Fact]
     public void A_tower_that_closed_before_a_path_was_chosen_shows_its_places_and_shop()
     {
         At(5, 12);
