@@ -215,10 +215,13 @@ public sealed class BoardTests : OnlineGame
         Navigation.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
         panel.Init(Fair);
         panel.Open(1);
-        Until(() => Rows.StartsWith("1:93 2:86"));
+        bool ShowsAll() => Rows.StartsWith("1:93 2:86") && Rows.Split(' ').Length == 16;
+        Until(ShowsAll);
         panel.closeTab!.button.Click();
         Until(() => Rows == "3:79 4:72 5:65 6:58 7:51 8:50 9:44 10:37 11:30 12:23 13:16");
         Assert.Equal(8, Fair.GetFakeRank());
+        panel.DisplayTop(null);
+        Until(ShowsAll);
     }
 
     [Fact]

@@ -64,6 +64,7 @@ public sealed partial class LeaderboardPanel
     void ShowClosePlayers(int view)
     {
         var (datas, range) = (currentDatas, currentParams.closePlayersRange);
+        shownItemsCap = 2 * range + 1;
         if (datas is { closePlayersData: { } known, dataNeedsRefresh: false })
         {
             ShowPlayerList(known, datas.closePlayerTopRankPosition);

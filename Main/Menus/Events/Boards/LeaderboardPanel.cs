@@ -169,7 +169,6 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             return;
         }
         Select(tab, LeaderboardRange.CLOSE);
-        shownItemsCap = 2 * currentParams.closePlayersRange + 1;
         if (fake != null)
         {
             var (start, count, scroll) = FindFakeRange(fake.players, selfScore);
