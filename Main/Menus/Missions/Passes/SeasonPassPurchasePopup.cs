@@ -51,7 +51,17 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     {
         var size = MathF.Min(132, (rowWidth + spacing) / Math.Max(1, rewards.Count) - spacing);
         foreach (var reward in rewards)
-            RewardUtils.Create(false, reward.item, reward.quantity, container, () => UIReward.Create(size), true, false);
+        {
+            var cell = UIReward.Create(size);
+            container.Add(cell.owner);
+            cell.Init(
+                reward.item,
+                reward.quantity,
+                popupAnim: true,
+                key: reward.item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(reward.quantity) : null,
+                keepFxAfterPopup: false
+            );
+        }
         Layout.Rebuild(container.rect!);
     }
 
