@@ -84,7 +84,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
         rankTitle.text = TextProvider.GetText(KeyOf(shownLbType));
         var rank = eventData!.eventSharedData.isTutorial ? eventData.GetFakeRank() : GetCurrentLeaderboardRank();
         empty.Active = rewards.Count == 0;
-        rankText.text = rank > 0 ? TextProvider.BigNumbers(rank) : "-";
+        EventRankWidget.SetRank(rankText, rank);
         var previous = 0;
         foreach (var (i, reward) in rewards.Index())
         {
