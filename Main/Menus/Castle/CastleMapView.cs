@@ -325,6 +325,6 @@ public sealed partial class CastleMapView : Component
     /// The castle's name and the number of the floor.
     public static string GetHeaderTitle() =>
         GameDataManager.Current?.registryCastleData.Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run
-            ? $"{TextProvider.GetText(castle.castleName)}\n<size=60%><color=#FFE081>{TextProvider.GetText(castle.GetFloorName(run.GetFloorId()))}/{castle.GetFloorCount()}</color></size>"
+            ? $"{TextProvider.GetText(castle.castleName)}\n<size=60%>{TextProvider.GetText(castle.GetFloorName(run.GetFloorId()))}/{castle.GetFloorCount()}</size>"
             : "";
 }
