@@ -150,10 +150,10 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// During a jingle the snapshot waits until that has ended.
+    /// During a jingle the snapshot waits until that has ended. While the music fades, the next piece brings its own.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning)
+        if (!jingleRunning && nextMusic == null)
             TransitionTo(currentMusicSnapshot, seconds);
     }
 

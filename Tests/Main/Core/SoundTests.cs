@@ -146,7 +146,10 @@ public sealed class SoundTests : CoreFixture
         sounds.PlayMusic(new MusicConfig { tracks = [Clip("market", 60)] });
         Pass(0.5f);
         sounds.SetPopupMusicSnapshot("Window");
-        Pass(0.8f);
+        // The old piece goes on fading.
+        Pass(0.3f);
+        Assert.True(mixer.FindGroups("Musics")[0].decibels < -50);
+        Pass(0.5f);
         Assert.Equal(("market", 0), (Assert.Single(Music)!.Name, mixer.FindGroups("Musics")[0].decibels));
     }
 
