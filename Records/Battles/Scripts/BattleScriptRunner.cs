@@ -82,10 +82,11 @@ public sealed class BattleScriptRunner(IScriptedBattle battle)
         CheckForScriptToStart();
     }
 
-    /// For a new attempt. A result that a script has forced remains.
+    /// For a new attempt, which a result that a script has forced must not end as well.
     public void Restart()
     {
         currentScript = null;
+        victoryFlag = defeatFlag = false;
         flags.Clear();
         foreach (var script in All)
             script.Restart();

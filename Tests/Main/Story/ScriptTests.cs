@@ -284,6 +284,19 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
+    public void A_forced_defeat_does_not_end_the_next_attempt()
+    {
+        var bench = Play(
+            Script(When(BattleScriptConditionType.Turn, 2), new BattleScriptActionData { actionType = BattleScriptActionType.ForceDefeat })
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        bench.runner.HumanController!.ToggleAutoBattle();
+        Bench.Until(bench.runner.IsEndRegistered, 60);
+        bench.runner.StartRoutine(bench.runner.ResetBattle());
+        Bench.Until(() => !bench.runner.IsEndRegistered() && bench.WaitsForOrder);
+    }
+
+    [Fact]
     public void A_script_sets_the_first_side_and_its_energy()
     {
         var blow = Skill([Effect(SkillEffectType.Damage, 300)]);
