@@ -96,7 +96,7 @@ sealed partial class Player
         else
             BattleLogs.Watch(file);
         string? difference = null;
-        robot.WaitUntil(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
+        robot.Listen(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
         if (difference != null)
             throw new InvalidOperationException("The battle went differently: " + difference);
 

@@ -51,9 +51,6 @@ public sealed class BattleReplayRunner : BattleRunner
         HumanController!.Hud.SetPreventAutoButtonPressForBattle(true);
     }
 
-    /// Skips scripts that run only before the first victory.
-    protected override bool IsFinishedBefore => true;
-
     public override bool ExecuteEndTurnChecks()
     {
         var logged = log.turnInfoList.ElementAtOrDefault(turn++)?.unitHpAtEndTurn ?? [];

@@ -85,8 +85,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleEndRegistered = false;
         battleScriptRunner = new(this);
         var scripts = new BattleScriptFactory(this);
-        var isKnown = IsFinishedBefore;
-        foreach (var script in Data.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
+        foreach (var script in Data.battleScripts)
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())
@@ -95,8 +94,6 @@ public partial class BattleRunner : Component, IScriptedBattle
         Begin();
         SceneFieldManager.instance.FadeOut();
     }
-
-    protected virtual bool IsFinishedBefore => !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
 
     /// If the content has no such scenery, the field is empty.
     IEnumerator LoadEnvironment()
