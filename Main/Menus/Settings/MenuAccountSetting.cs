@@ -99,10 +99,7 @@ public sealed class MenuAccountSetting : Component
     public static void OnDeleteAccountButton() => Calls.GetDeletionRules.Send(new(), result =>
         {
             if (!result.Succeeded(out DeleteAccountConfigResponse? answer))
-            {
-                result.TellNews("BIND_ACCOUNT_TITLE");
                 return;
-            }
             Navigation.OpenPopup(
                 new ConfirmTextPopup.ConfirmTextNavigationLayerData(
                     User.instance.DeleteRequest,
