@@ -42,7 +42,6 @@ public abstract partial class TutorialStepRunner : Component
             TutorialPopupStepData popup => new TutorialPopupRunner(popup),
             TutorialUnitDetailStepData look => new TutorialUnitDetailStepRunner(look),
             TutorialScriptStepData script => new TutorialScriptRunner(script),
-            TutorialWaitStepData wait => new TutorialWaitRunner(wait),
             TutorialStepData { stepDataType: TutorialStepType.WAIT_GACHA } => new TutorialWaitGachaRunner(),
             _ => new UnknownStep(step),
         };

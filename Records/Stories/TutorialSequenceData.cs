@@ -210,7 +210,7 @@ public sealed class TutorialUnitDetailStepData : TutorialStepData
     public TutorialUnitDetailStepData() => stepDataType = TutorialStepType.UNIT_DETAIL;
 }
 
-/// Waits until the player opens a screen, optionally from a certain other one.
+/// Names a screen to wait for, optionally reached from a certain other one. The game does not play such steps.
 public sealed class TutorialWaitStepData : TutorialStepData
 {
     [Key("screen")]

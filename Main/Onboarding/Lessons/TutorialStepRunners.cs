@@ -1,4 +1,3 @@
-using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
@@ -100,28 +99,5 @@ sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRun
         foreach (var holder in holders)
             holder.changes?.Invoke();
         Delay(End, holders.Count > 0 ? holders.Min(h => h.TimeToWait) : 0);
-    }
-}
-
-/// Waits until the screen can be used, but not for ever.
-sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
-{
-    const float patience = 10;
-
-    bool IsThere =>
-        !SceneFieldManager.instance.IsFadingInOrActive
-        && Navigation.CurrentNavigationData?.screenType == step.screenToWait
-        && (step.lastScreen == ScreenType.NOTHING || Navigation.PreviousNavigationData?.screenType == step.lastScreen)
-        && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();
-
-    protected override void OnScreenLoaded() => StartRoutine(Wait());
-
-    IEnumerator Wait()
-    {
-        for (var left = patience; left > 0 && !IsThere; left -= Clock.Step)
-            yield return null;
-        if (!IsThere)
-            Log.Warning($"The player has not come to {step.screenToWait}: the lesson goes on without");
-        End();
     }
 }

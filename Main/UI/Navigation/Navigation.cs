@@ -11,7 +11,6 @@ public static partial class Navigation
     static readonly List<NavigationLayerData> places = [];
 
     public static NavigationLayerData? CurrentNavigationData => places is [.., var top] ? top : null;
-    public static NavigationLayerData? PreviousNavigationData => places.ElementAtOrDefault(places.Count - 2);
     public static int HistoriesCount => places.Count;
     public static bool CanGoBack => places.Count > 1;
     public static bool AnEventMenuIsOpen =>

@@ -24,7 +24,6 @@ public sealed class LessonTests : LedGame
                     { "name": "shards", "on": "HOME", "conditions": [{ "type": "SHARD_OWNED", "params": ["ShardId shard dorabel-shard", "Amount 5"] }], "steps": [
                         { "kind": "dialog", "dialog": "look" },
                         { "kind": "press", "step": "heroes", "shouldBeSaved": true, "button": "HeroesButton" },
-                        { "kind": "wait", "screen": "UNIT_LIST", "from": "HOME" },
                     ] },
                     { "name": "all-sorts", "on": "HOME", "conditions": [{ "type": "HARD_CURRENCY_OWNED", "params": ["Amount 500"] }], "steps": [
                         { "kind": "sparkle", "uiNames": ["HeroesButton"], "timeToNextStep": 0.1 },

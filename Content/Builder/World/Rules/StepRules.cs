@@ -69,8 +69,6 @@ static class StepRules
             or FtueForceLevelUpStepData { unitData: null }
             or TutorialForceUnitItemStepData { unitData: null } => "a hero",
             FtueForceShopItemStepData { shopData: null } or TutorialForceShopItemStepData { shopData: null } => "an offer",
-            TutorialWaitStepData { screenToWait: ScreenType.NOTHING } => "a screen to wait for",
-            TutorialWaitStepData => null,
             FtueStepData { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA }
             or TutorialStepData { stepDataType: TutorialStepType.NONE } => "a kind that the game supports",
             _ => null,
