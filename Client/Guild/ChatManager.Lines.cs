@@ -97,7 +97,6 @@ public sealed partial class ChatManager
         if (line.type == GuildLine.Kind.Deleted)
         {
             channel.Messages.RemoveAll(m => m.id == line.id);
-            MessageDeleted?.Invoke(line.id);
             return;
         }
         if (channel.Messages.Exists(m => m.id == line.id))
@@ -193,7 +192,7 @@ public sealed partial class ChatManager
         Screens.Tell(title, text);
     }
 
-    /// Deletes a line of the player. It disappears from the screens when the service reports its deletion.
+    /// Deletes a line of the player. Those who see it keep it until they open the chat again.
     public async void DeleteMessage(GuildLine line)
     {
         if (channel is not { } held)
@@ -204,7 +203,7 @@ public sealed partial class ChatManager
         }
         catch (Exception failure) when (IsOfTheLine(failure) || failure is InvalidOperationException or ChatServiceException)
         {
-            ShowError("GUILD_CHAT_DELETE_ERROR");
+            Log.Warning($"The line {line.id} could not be deleted: {failure.Message}");
         }
     }
 

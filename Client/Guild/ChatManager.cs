@@ -40,9 +40,6 @@ public sealed partial class ChatManager : Manager<ChatManager>
 
     public Action? OnConnection { get; set; }
 
-    /// A line was deleted. Carries its id.
-    public event Action<string>? MessageDeleted;
-
     public bool IsConnectToChannel => channel != null;
 
     static GuildManager Guilds => UserInfo.Get().GuildManager;

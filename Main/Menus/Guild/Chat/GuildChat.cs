@@ -39,21 +39,6 @@ public sealed partial class GuildChat : Component
     static GuildManager Guilds => UserInfo.Get().GuildManager;
     static bool HasGuild => Guilds.HasGuild;
 
-    protected override void OnCreate()
-    {
-        var chat = Chat;
-        chat.MessageDeleted += OnDeleted;
-        WhenDestroyed(() => chat.MessageDeleted -= OnDeleted);
-    }
-
-    void OnDeleted(string id)
-    {
-        if (selected?.streamMessage.id == id)
-            floatingMenu.Close();
-        if (messagesDisplayed.GetValueOrDefault(id) is { } line && line.IsAlive())
-            line.owner.Destroy();
-    }
-
     protected override void OnEnable()
     {
         this.ListenWhileEnabled(OnMessage, Notification.Type.RECEIVE_MESSAGE);
@@ -166,7 +151,7 @@ public sealed partial class GuildChat : Component
             );
         }
         messagesDisplayed[line.streamMessage.id] = made;
-        // Deleted lines remain in the list only.
+        // Old lines that have made room remain in the list only.
         var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);
         if (place < 0)
         {
