@@ -54,7 +54,7 @@ public sealed class ProfilePicturePopup : BasePopup
                 continue;
             }
             var (words, goal) = (TextProvider.GetText(data.unlockLoca), missing.GetGoalText());
-            button.InitLocked(data.picture!, () => PopupManager.NotifyUser(words == "" ? goal : words), words, goal);
+            button.InitLocked(data.picture!, () => PopupManager.NotifyUser($"{words} {goal}"), words, goal);
         }
         visitor.Active = buttonList.Count < 8;
     }
