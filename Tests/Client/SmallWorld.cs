@@ -67,7 +67,7 @@ public static class SmallWorld
             "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
             "region list story": { "regions": ["kettledown"] },
             "game mode normal": { "mode": "NORMAL", "regions": "story" },
-            "minigame nap": { "id": 8, "unlockCondition": { "item": "ladle", "unlockText": "MINIGAME_UNLOCK_ITEM" }, "loots": ["25 gold"] },
+            "minigame nap": { "id": 8, "unlockCondition": { "item": "ladle", "unlockText": "MINIGAME_UNLOCK_HERO" }, "loots": ["25 gold"] },
             "minigame song": { "id": 9, "unlockCondition": { "hero": "dorabel" }, "loots": ["25 gold"] },
             "picture crown": { "id": 12, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] },
             "blessing luck": { "skill": "thick-skin" },
