@@ -34,7 +34,7 @@ public sealed class LeaderboardHistoryItem : Component
             dateText.text = OnlineTimeHelper.GetTimeGone(DateTime.UnixEpoch.AddMilliseconds(entry.endTime), false).Item1;
     }
 
-    static string Number(long value) => value < 0 ? "-" : value.ToString("n0", TextProvider.nfi);
+    static string Number(long value) => value < 0 ? "-" : $"{value}";
 
     public void OnClick() => onClick?.Invoke();
 
