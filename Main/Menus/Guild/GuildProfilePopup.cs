@@ -95,8 +95,8 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                             if (this.IsAlive())
                                 Join();
                         }
-                        else if (this.IsAlive())
-                            OnRefused(result);
+                        else if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
+                            guildManager.Refresh();
                     }),
                 confirmKey: "OK_BUTTON"
             )
