@@ -751,15 +751,14 @@ public sealed class HallTests : OnlineGame
             Assert.Equal(actions[..allowed], popup.owner.Words().Split(" | ").Intersect(actions));
         }
 
-        Write("GUILD_LEAVE_DESC_LAST The guild ends.", "GUILD_LEAVE_DESC_MASTER_ADD Another one leads.");
-        foreach (var fate in new[] { "The guild ends.", "Another one leads." })
+        Write("GUILD_LEAVE_DESC_MASTER_ADD Another one leads.");
+        foreach (var (role, hasHeir) in new[] { (Role.MASTER, true), (Role.OFFICER, false) })
         {
+            Become(role);
             popup.Leave();
-            Assert.Contains(fate, Popup<ConfirmPopup>()!.owner.Words());
+            Assert.Equal(hasHeir, Popup<ConfirmPopup>()!.owner.Words().Contains("Another one leads."));
             Popup<ConfirmPopup>()!.Close();
-            server.Services.Guilds.Add(Mine.Guild!.id, 100_000_099, Role.MEMBER, 0);
-            Mine.Refresh();
-            Until(() => Mine.Guild.memberCount == 2 && Popup<ConfirmPopup>() == null);
+            Until(() => Popup<ConfirmPopup>() == null);
         }
     }
 

@@ -44,7 +44,7 @@ public sealed class GuildTests : ScreenGame
     public void The_hall_of_an_own_guild_reads_as_in_its_book()
     {
         Found();
-        Read(() => At(ScreenType.GUILD_HALL_MENU), without: ["[Leave]"]);
+        Read(() => At(ScreenType.GUILD_HALL_MENU), without: ["[OK]"]);
         AtServer(Score);
         Read(() => new LeaderboardHistoryNavigationData(Mine.Guild!));
         Compare("guild");

@@ -110,7 +110,7 @@ public sealed class GuildManagePopup : BasePopup
             return;
         }
         var description = TextProvider.GetText("GUILD_LEAVE_DESC", guild.name);
-        var key = guild.memberCount == 1 ? "GUILD_LEAVE_DESC_LAST" : $"GUILD_LEAVE_DESC_{Manager.Role}_ADD";
+        var key = $"GUILD_LEAVE_DESC_{Manager.Role}_ADD";
         if (TextProvider.GetText(key) is { Length: > 0 } more && more != key)
             description += " " + more;
         Navigation.OpenPopup(
@@ -118,8 +118,7 @@ public sealed class GuildManagePopup : BasePopup
                 TextProvider.GetText("GUILD_LEAVE_TITLE"),
                 description,
                 () => GuildNetworkHelper.Leave(OnLeft),
-                confirmKey: "BUTTON_LEAVE",
-                keepKey: "BUTTON_STAY"
+                keepKey: "BUTTON_CANCEL"
             )
         );
     }
