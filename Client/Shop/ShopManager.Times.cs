@@ -72,11 +72,6 @@ public sealed partial class ShopManager
             result.atMaxPull = record.IsBoughtOut(shopData, TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks());
             if (shopData.activeRefreshTime > 0)
                 result.activeRefreshTime = record.RefreshEnd(shopData) - TimeSyncManager.GetCurrentServerTime();
-            if (shopData.costConfig is ShopAdsConfig ads)
-                result.activeRefreshTime = Math.Max(
-                    result.activeRefreshTime,
-                    record.AdvertsEnd(ads) - TimeSyncManager.GetCurrentServerTime()
-                );
         }
         if (shopData.costConfig is VirtualCurrencyConfig { isFree: false } price)
             result.lackingResource = Cost.GetLacking(price.costs, 1).item;

@@ -367,8 +367,6 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(1015, Gold);
         Assert.InRange(Shop.GetActiveAdsRefreshTime(Offer(advert)) - server.Services.Clock.Milliseconds, 3_500_000, 3_600_000);
         Buy(advert);
-        Assert.Equal(["ERROR_SHOP_NOT_REFRESHED"], HearOut());
-        broken.StartAd(_ => { });
         Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
         Later(TimeSpan.FromHours(25));
         Buy(advert);
