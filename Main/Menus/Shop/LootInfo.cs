@@ -15,7 +15,7 @@ static class LootInfo
         var amount =
             quantity == 0 ? ""
             : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
-            : "x" + TextProvider.BigNumbers(quantity);
+            : TextProvider.BigNumbers(quantity);
         return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
         {
             new SceneObject("Picture", Skin.At(10, 4, 106, 106)) { cell.owner },

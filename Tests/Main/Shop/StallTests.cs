@@ -163,12 +163,12 @@ public sealed class StallTests : SmallMarket
         }
         Assert.Equal(
             [
-                "x10 | 100",
-                "x11 | SHOP_FREE",
-                "x12 | WATCH_ADS",
-                "x13 | 1 nuts",
-                "x14 | SHOP_ONLY_ONCE | 5 nuts",
-                "x15 | SHOP_ONLY_ONCE | 12:00 | 1",
+                "10 | 100",
+                "11 | SHOP_FREE",
+                "12 | WATCH_ADS",
+                "13 | 1 nuts",
+                "14 | SHOP_ONLY_ONCE | 5 nuts",
+                "15 | SHOP_ONLY_ONCE | 12:00 | 1",
             ],
             offers.Select(Question)
         );
