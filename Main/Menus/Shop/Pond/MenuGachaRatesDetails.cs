@@ -74,7 +74,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
                 gachaRates.content.owner.Add(Heading(description));
             if (ratesPage.Active)
                 foreach (var (name, share) in rates)
-                    gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##"), tables.Count > 1 ? 58 : 78));
+                    gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share), tables.Count > 1 ? 58 : 78));
             else
                 ShowPictures(offer, description, rates);
         }
@@ -90,7 +90,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             (rate, i) =>
                 Card(
                     TextProvider.GetText(rate.Key),
-                    Percent(rate.Value, "0.##"),
+                    Percent(rate.Value),
                     things.Count == rates.Count
                         ? [GameDataManager.Current!.GetItemDataList().GetValueOrDefault(things[i].itemId)]
                         : offer.GetVisualLoots().Select(l => (ItemData?)l.item),
@@ -160,14 +160,15 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             ),
         };
 
-    /// Cut, never rounded up, so that none promises too much.
-    static string Percent(float share, string format) =>
-        TextProvider.Percent((Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi));
+    static string Percent(float share) => TextProvider.Percent(Cut(share, "0.##"));
+
+    /// The share in hundredths. Never rounded up, so that none promises too much.
+    static string Cut(float share, string format) => (Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi);
 
     static SceneObject Hero(GachaDetailledRate rate)
     {
         var hero = ItemOf(rate)!.GetPlayableUnitData()!;
-        var share = Percent(rate.rate, "F2");
+        var share = Cut(rate.rate, "F2") + " % ";
         var frame = new Piece(UIRarity.FrameOf(hero.rarity)) { raycastTarget = false };
         var face = LoadedImage.Create(Skin.At(16, 11, 66, 66), out var icon);
         icon.LoadIcon(ItemOf(rate)!.iconRef);
