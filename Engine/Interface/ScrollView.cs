@@ -68,16 +68,26 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     /// Scrolls a part of the content to the middle of the window, as far as the ends allow. A part that does not fit is shown from its
     /// upper left corner, with <see cref="margin"/>.
-    public void CenterOn(RectTransform part, float seconds = 0) => CenterOn(part, part, seconds);
+    public void CenterOn(RectTransform part, float seconds = 0)
+    {
+        var (min, max) = Edges(part, part);
+        var excess = Vector2.Max(max - min + new Vector2(2 * margin) - View.Area.Size, default);
+        Slide(View.Area.Center - (min + max) / 2 + new Vector2(excess.X, -excess.Y) / 2, seconds);
+    }
 
-    /// The same for all that lies between the outer edges of two parts.
+    /// Scrolls the middle of all that lies between the outer edges of two parts to that of the window, even if it does not fit.
     public void CenterOn(RectTransform first, RectTransform last, float seconds = 0)
     {
+        var (min, max) = Edges(first, last);
+        Slide(View.Area.Center - (min + max) / 2, seconds);
+    }
+
+    (Vector2 Min, Vector2 Max) Edges(RectTransform first, RectTransform last) =>
+        (View.owner.ToLocal(first.owner.ToWorld(first.Area.Min)), View.owner.ToLocal(last.owner.ToWorld(last.Area.Max)));
+
+    void Slide(Vector2 way, float seconds)
+    {
         Stop();
-        var min = View.owner.ToLocal(first.owner.ToWorld(first.Area.Min));
-        var max = View.owner.ToLocal(last.owner.ToWorld(last.Area.Max));
-        var excess = Vector2.Max(max - min + new Vector2(2 * margin) - View.Area.Size, default);
-        var way = View.Area.Center - (min + max) / 2 + new Vector2(excess.X, -excess.Y) / 2;
         if (!horizontal)
             way.X = 0;
         if (!vertical)
