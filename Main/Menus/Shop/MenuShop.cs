@@ -64,7 +64,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             shop.LoadIAPData();
             for (var end = Clock.Real + patience; !shop.IsIAPDataLoaded && Clock.Real < end; )
                 yield return null;
-            if (!shop.HasProducts)
+            if (!shop.IsIAPDataLoaded)
                 GenericErrorPopup.ShowError("IAP_ERROR_TITLE", "IAP_GET_DATA_ERROR_TEXT", true, null);
         }
         ShopTab? opened = null;
