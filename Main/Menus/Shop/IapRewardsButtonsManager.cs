@@ -102,13 +102,7 @@ public sealed class PopupIapReward : BasePopup
     {
         var trigger = Trigger;
         Close();
-        var shop = ShopManager.instance.GetMenuShop(trigger.menuShopId);
-        if (shop == null)
-            return;
-        // The popup also opens in the stalls of events, which are shops of their own.
-        if (Navigation.CurrentMenu is MenuShop open && open.ShopData == shop)
-            open.ScrollTo(trigger.section ?? new());
-        else
+        if (ShopManager.instance.GetMenuShop(trigger.menuShopId) is { } shop)
             Navigation.OpenMenu(new MenuShopLayerData(shop, trigger.section));
     }
 

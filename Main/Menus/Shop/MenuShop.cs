@@ -118,15 +118,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         return tab;
     }
 
-    /// Scrolls to the first of the named sections that this shop has.
-    public void ScrollTo(MenuShopData.ForceSection place)
-    {
-        if (place.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null) is not { } stall)
-            return;
-        ScrollTo(stall, stall);
-        Delay(OnScroll, scrollDuration + 0.1f);
-    }
-
     void ScrollTo(UiShopSection first, UiShopSection last)
     {
         isLed = true;

@@ -191,15 +191,14 @@ public sealed class StallTests : SmallMarket
     {
         Open();
         Write("SHOP_PURSE {0}");
-        var (market, purse) = (Navigation.CurrentMenu, 1000);
+        var purse = 1000;
         foreach (var present in new[] { "FIRST_PRESENT", "SECOND_PRESENT" })
         {
             Assert.Single(robot.Texts, "PURCHASE_REWARD_TITLE");
             robot.Wait(0.5f).Press("PURCHASE_REWARD_TITLE").Wait(0.5f);
             Assert.Contains(present, Popup<PopupIapReward>()!.owner.Words());
             robot.Press("SHOP_TITLE");
-            Until(() => Popup<PopupIapReward>() == null);
-            Assert.Same(market, Navigation.CurrentMenu);
+            Arrive<MenuShop>();
             Buy(gems);
             robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
             HearOut();
