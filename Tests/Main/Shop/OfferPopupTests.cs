@@ -36,14 +36,6 @@ public sealed class OfferPopupTests : SmallMarket
         return Popup<PopupPromo>() != null;
     }
 
-    void ComeHomeFromHeroes()
-    {
-        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Frames(60);
-        SceneFieldManager.instance.OnReturnButton();
-        Frames(60);
-    }
-
     [Fact]
     public void An_offer_that_was_seen_pauses_for_its_time()
     {

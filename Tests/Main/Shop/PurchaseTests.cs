@@ -223,6 +223,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(told, string.Join(' ', HearOut()));
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
+        ComeHomeFromHeroes();
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(gemsAtLast, Purse(CurrencyEnum.HARD_PAID));
     }
@@ -243,6 +244,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
+        ComeHomeFromHeroes();
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal((700, 2), (Purse(CurrencyEnum.HARD_PAID), Requests(2, "/iap/validate").Length));
     }
@@ -309,10 +311,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.True(Shop.IapListener!.HasWaitingReceipts());
         Assert.Empty(HearOut());
 
-        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Frames(60);
-        SceneFieldManager.instance.OnReturnButton();
-        Frames(60);
+        ComeHomeFromHeroes();
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(800, Purse(CurrencyEnum.HARD_PAID));
     }
@@ -337,6 +336,8 @@ public sealed class PurchaseTests : SmallMarket
             }
             Start();
             EnterGame();
+            HearOut();
+            ComeHomeFromHeroes();
             HearOut();
             paid = (long)server.Services.Store.Scalar("SELECT count(*) FROM purchases")!;
             Assert.Equal(100 * paid, Purse(CurrencyEnum.HARD_PAID));

@@ -77,6 +77,15 @@ public abstract class SmallMarket : OnlineGame
         return told;
     }
 
+    /// What waits for the home screen is shown when it opens.
+    protected void ComeHomeFromHeroes()
+    {
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Frames(60);
+        SceneFieldManager.instance.OnReturnButton();
+        Frames(60);
+    }
+
     protected static ScheduleEvent Window(int id, int fromHour, int toHour)
     {
         var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
