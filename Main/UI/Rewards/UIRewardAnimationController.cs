@@ -25,7 +25,7 @@ public sealed class UIRewardAnimationController : Component
 
     bool animRunning;
 
-    /// Seconds since the first reward, or since a press has shown all of them.
+    /// Seconds since the rewards began to appear, or since a press has shown all of them.
     float shown = Button.NoticeSeconds;
 
     /// Whether the player can have noticed the rewards.

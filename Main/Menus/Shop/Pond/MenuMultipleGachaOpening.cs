@@ -156,7 +156,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         }
     }
 
-    /// Called when the frog is touched. The last flower of the list is left for the player.
+    /// Called when the frog is touched. The last flower of the list opens only when it is the only one left.
     public void OpenRandomFlower()
     {
         if (uiFlowerItems.Count == 0)

@@ -149,7 +149,7 @@ public sealed class ShopPurchase
         NotificationManager.Post(new ShopDoneNotification(shopData, answer.shopRecord));
     }
 
-    /// Gold alone is shown flying to the header, without a popup.
+    /// Gold alone has a sound of its own.
     static bool IsPurse(ShopResponse answer) =>
         new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
             is [
