@@ -84,10 +84,11 @@ public sealed partial class MenuManager
 
     public void OnBackgroundClicked()
     {
-        if (Navigation.ActivePopup is { } popup)
-            popup.GoBack();
-        else
+        if (Navigation.ActivePopup is not { } popup)
             popupOverlay?.Active = false;
+        // A press beside a question is no answer, unless it has a cross.
+        else if (popup is not GenericErrorPopup { canClickToClose: false })
+            popup.GoBack();
     }
 
     public static T? GetPopupInChildren<T>()

@@ -66,7 +66,7 @@ public abstract class BasePopup : NavigationLayer
     }
 
     /// The back key, or a press beside the window. Only the cross throws away what the player has written.
-    public void GoBack()
+    public virtual void GoBack()
     {
         if (!owner.GetAllBelow<InputField>().Any(f => f is { selectsAll: false, IsWritten: true }))
             Dismiss();

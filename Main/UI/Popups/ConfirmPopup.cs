@@ -87,7 +87,7 @@ public sealed class ConfirmPopup : BasePopup
                     )
                     {
                         popup.costButton.owner,
-                        // The answer that changes nothing is at the right, as in every question.
+                        // The answer that changes nothing is at the right.
                         popup.cancel,
                     }
                 )

@@ -62,6 +62,9 @@ public sealed class ConfirmTextPopup : BasePopup
             confirmButton.Need<Button>().Click();
     }
 
+    /// Nobody misses the word.
+    public override void GoBack() => Dismiss();
+
     /// The popup stays open: what is confirmed leaves the screen by itself.
     public void OnConfirm() => Record.onConfirm?.Invoke();
 

@@ -25,6 +25,7 @@ public sealed partial class GenericErrorPopup
         retryButton = Choice("BUTTON_RETRY", Tone.Green, OnRetry);
         okButton.Need<Button>().isMain = true;
         retryButton.Need<Button>().isMain = true;
+        cancelButton.Need<Button>().isDear = true;
     }
 
     static SceneObject Choice(string key, Tone tone, Action press) => Skin.Button(key, tone, press, Skin.Middle(330, 112), 42).Hidden();

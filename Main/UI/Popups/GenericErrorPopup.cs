@@ -123,9 +123,10 @@ public sealed partial class GenericErrorPopup : BasePopup
         callback?.Invoke(this);
     }
 
+    /// Whoever cancels instead of trying again may lose a battle that was won. That takes a press on the button.
     public override void OnReturnButton()
     {
-        if (canClickToClose || hasCancelButton)
+        if (canClickToClose || hasCancelButton && !retryButton.Active)
             OnCancel();
     }
 

@@ -145,6 +145,29 @@ public sealed class PopupTests : WidgetFixture
         Assert.Empty(lost);
     }
 
+    /// After a won battle "Cancel" gives the victory up.
+    [Fact]
+    public void Only_its_button_cancels_a_call_that_can_be_repeated()
+    {
+        var cancelled = 0;
+        new LiveScreens().Ask(new("TITLE", "TEXT") { Retry = () => { }, Cancel = () => cancelled++ });
+        // Meant for the battle behind.
+        robot.Wait(0.1f).Press("BUTTON_CANCEL").Wait(1).Press(new Vector2(20, 20)).Wait(0.5f);
+        PopupManager.GoBack();
+        robot.Wait(0.5f);
+        Assert.Equal(0, cancelled);
+        robot.Press("BUTTON_CANCEL").Wait(0.1f);
+        Assert.Equal(1, cancelled);
+    }
+
+    [Fact]
+    public void A_typed_word_keeps_no_window_open()
+    {
+        var popup = Navigation.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(null, null, "", "", "WORD"))!;
+        robot.Wait(1).Type("WORD").Press(new Vector2(20, 20)).Wait(0.5f);
+        Assert.False(popup.IsAlive());
+    }
+
     [Fact]
     public void The_answer_that_loses_nothing_is_at_the_right()
     {
