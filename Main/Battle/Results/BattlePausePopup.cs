@@ -58,12 +58,15 @@ public sealed class BattlePausePopup : BasePopup
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
         forfeitButton.interactable = !isOver;
+        // A press that was meant for the battle must not end it.
+        forfeitButton.isDear = true;
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
                 : config.CanRetry() ? null
                 : TextProvider.GetText("RETRY_NOT_AVAILABLE")
         );
+        retry.cost.multiState!.button.isDear = true;
     }
 
     public void OnResumeBattleButton() => Close();

@@ -58,21 +58,21 @@ public sealed class CastleCellDetailPopup : BasePopup
 
     public void OnPressBackButton() => Close();
 
+    /// The other rooms of the column close, which a double click on this one must not decide.
+    internal static void ClosesOthers(SceneObject button) => (button.Need<Button>().isFirst, button.Need<Button>().isDear) = (true, true);
+
     [Template("popup/CASTLE_DETAIL_POPUP")]
     static SceneObject Create()
     {
         var popup = new CastleCellDetailPopup();
         var back = Skin.Button("CASTLE_BACK", Tone.Rose, popup.OnPressBackButton, Skin.At(52, 382, 270, 112), 46);
         back.Need<Button>().isWayOut = true;
+        var go = Skin.Button("CASTLE_GO", Tone.Green, popup.OnPressGoButton, Skin.At(338, 382, 390, 112), 54);
+        ClosesOthers(go);
         return new("Room", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(780, 548, 0, 124))
-                .With(
-                    Skin.Text(popup.title, Skin.At(40, 206, 700, 64)),
-                    Skin.Text(popup.text, Skin.At(50, 272, 680, 92)),
-                    back,
-                    Skin.Button("CASTLE_GO", Tone.Green, popup.OnPressGoButton, Skin.At(338, 382, 390, 112), 54)
-                ),
+                .With(Skin.Text(popup.title, Skin.At(40, 206, 700, 64)), Skin.Text(popup.text, Skin.At(50, 272, 680, 92)), back, go),
             new SceneObject(
                 "Rays",
                 Skin.Middle(700, 700, 0, -240),

@@ -32,7 +32,11 @@ public sealed partial class CastlePotionPopup
     /// Shown when the next cup is paid with an advert.
     readonly SceneObject adOnly = Skin.Art("sign-play", RectTransform.At(Anchor.UpperRight, 12, 14, 62, 62));
 
-    CastlePotionPopup() => drinkButton = Skin.Button("CASTLE_DRINK", Tone.Green, DrinkButton, Skin.At(28, 472, 364, 116), 56).With(adOnly);
+    CastlePotionPopup()
+    {
+        drinkButton = Skin.Button("CASTLE_DRINK", Tone.Green, DrinkButton, Skin.At(28, 472, 364, 116), 56).With(adOnly);
+        drinkButton.Need<Button>().isDear = true;
+    }
 
     [Template("popup/CASTLE_POTION_POPUP")]
     static SceneObject Create()

@@ -33,6 +33,8 @@ public sealed partial class GuildProfilePopup
         guildPanel.gName.richText = false;
         guildPanel.gIntro.richText = false;
         ButtonBase.Create("GUILD_JOIN", Tone.Green, JoinButton, Notify, Skin.At(46, 626, 342, 106), out join, 52);
+        // A double click on a guild in a list only opens this popup.
+        join.multiState.button.isDear = true;
     }
 
     [Template("popup/GUILD_PROFILE_POPUP")]

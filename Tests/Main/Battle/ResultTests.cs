@@ -301,6 +301,9 @@ public sealed class ResultTests : OnlineGame
                 + "[BATTLE_FORFEIT] | [BATTLE_RETRY] | [BATTLE_RESUME] | [<menus/BattleLog>, BATTLE_SEND_LOG]",
             Popup<BattlePausePopup>()!.owner.Read()
         );
+        // Meant for the battle behind.
+        robot.Press("BATTLE_FORFEIT").Press("BATTLE_RETRY");
+        Assert.False(Runner.IsEndRegistered());
         robot.Press("BATTLE_SEND_LOG");
         Until(() => robot.Sees("BATTLE_LOG_SENT"));
         Assert.True(robot.Showing("BATTLE_SEND_LOG").GetAbove<Button>()!.interactable);

@@ -389,6 +389,22 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
+    public void A_double_click_on_a_room_closes_no_other()
+    {
+        isOneSided = true;
+        EnterGame();
+        var map = Open().mapUi.castleMapView;
+        foreach (var (room, enter) in ((CastleCellView, string)[])[(Room(1, 1), "EDIT_TEAM_FIGHT"), (Room(1, 2), "CASTLE_GO")])
+        {
+            map.ShowCell(room);
+            robot.Wait(0.2f).Press(enter).Wait(0.5f);
+            Assert.True(Navigation.IsPopupActive, enter);
+            Navigation.ActivePopup!.Close();
+            Frames(60);
+        }
+    }
+
+    [Fact]
     public void Rooms_tea_and_blessings_tell_what_they_are()
     {
         isOneSided = true;
