@@ -18,5 +18,5 @@ public sealed class AvailableUnitComponent : HeaderComponent
         }.Add(this);
     }
 
-    public void UpdateText(int owned, int all) => numberAvailableUnit.text = ProgressUtils.GetText(owned, all, Skin.Cream);
+    public void UpdateText(int owned, int all) => numberAvailableUnit.text = ProgressUtils.GetText(owned, all, Color.White);
 }

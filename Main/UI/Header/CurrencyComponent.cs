@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
@@ -23,7 +22,7 @@ public sealed class CurrencyComponent : ResourceComponent
     public override void Refresh()
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
-            count.Text = "{0}/" + TextProvider.BigNumbers(max);
+            count.Text = "{0}/" + max;
         base.Refresh();
         if (Counted is { } item)
             destination.SetDataId(item);

@@ -27,11 +27,13 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected abstract CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager);
 
-    /// What is spent is shown at once, and so is what a hero's page gives back. A session that ends empties the purse, but spends nothing.
+    /// What is spent is shown as soon as no window covers the header, and so is what a hero's page gives back. A session that ends empties the
+    /// purse, but spends nothing.
     protected override void OnFrame()
     {
         if (
             User.instance.IsAccountLoaded()
+            && Navigation.ActivePopup is null or { isUnderHeader: true }
             && CurrencyIncrementManager.instance is { } increments
             && (
                 Math.Max(0, Held) < count.Goal

@@ -124,7 +124,7 @@ public sealed class GrowthTests : HeroGame
         UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.MILK, 777_000, true);
         Header.instance!.IncrementCurrencies();
         var milk = Header.instance.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.MILK)!;
-        Assert.EndsWith("/777k", milk.count.text.text);
+        Assert.EndsWith("/777000", milk.count.text.text);
     }
 
     [Fact]
