@@ -28,7 +28,6 @@ public sealed partial class ProfanityCheck : Component
     string? last;
     string? current;
     string? err;
-    bool isUnanswered;
     Action<bool>? onCheck;
 
     ProfanityCheck(InputField textField, bool sanitize, int min, float beside)
@@ -75,12 +74,10 @@ public sealed partial class ProfanityCheck : Component
             return;
         // Nobody has written anything yet.
         var isUntouched = current == null && text.Length == 0;
-        (err, current, isUnanswered) = (null, text, false);
+        (err, current) = (null, text);
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
-        if (text.Length > 0 && text.Length == textField.characterLimit)
-            PopupManager.NotifyUserLoca("NAME_IS_FULL", $"{text.Length}");
         if (text.Length < min || text == last)
             Show(isUntouched ? null : error);
         else if (text.Length == 0)
@@ -109,15 +106,13 @@ public sealed partial class ProfanityCheck : Component
     void Ask()
     {
         var asked = current!;
-        isUnanswered = false;
         Calls.CheckProfanity.Send(new() { text = asked }, result =>
         {
             if (!this.IsAlive() || current != asked)
                 return;
-            err = result.error;
             Show(null);
             if (!result.Succeeded(out ProfanityCheckResponse? answer))
-                isUnanswered = true;
+                err = result.Reason;
             else if (answer.isProfane)
                 Show(error);
             else if (isName && !PlainName.IsMatch(asked))
@@ -143,14 +138,9 @@ public sealed partial class ProfanityCheck : Component
             Text = clean;
     }
 
-    /// Tells the player why the text is refused. After a failed call the server is asked again.
+    /// Tells the player why the text is refused.
     public void Notify()
     {
-        if (isUnanswered)
-        {
-            Show(loading);
-            Ask();
-        }
         if (min > 0 && (current?.Length ?? 0) < min)
         {
             PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());

@@ -606,10 +606,8 @@ public sealed class HallTests : OnlineGame
     public void A_name_that_will_not_do_says_why()
     {
         Hall();
-        Write("ERR_NAME_TOO_SHORT {0}", "NAME_IS_FULL {0}");
+        Write("ERR_NAME_TOO_SHORT {0}");
         var popup = Draw();
-        popup.profanity.Text = new('o', 20);
-        Until(() => robot.Sees("NAME_IS_FULL 20"));
         foreach (
             var (name, reason) in new[]
             {

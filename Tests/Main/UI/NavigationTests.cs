@@ -148,7 +148,7 @@ public sealed class NavigationTests : OnlineGame
     }
 
     [Fact]
-    public void A_name_whose_check_has_failed_is_read_again_at_the_next_press()
+    public void A_name_whose_check_has_failed_is_read_again_when_it_changes()
     {
         Begin();
         List<bool> told = [];
@@ -159,10 +159,11 @@ public sealed class NavigationTests : OnlineGame
         name.Text = "Tilda";
         Assert.True(IsBeingRead());
         Until(() => !IsBeingRead());
-        Assert.Equal([false], told);
         name.Notify();
+        Until(() => robot.Sees("REFUSED"));
+        Assert.Equal((false, false), (IsBeingRead(), told.Contains(true)));
+        (name.Text, name.Text) = ("Tild", "Tilda");
         Until(() => name.ok.Active);
-        Assert.Equal([false, true], told);
     }
 
     /// The player goes on writing while the server reads.

@@ -616,9 +616,6 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal(why != "NAME_IS_BEING_READ", name.error.Active);
         name.Notify();
         Assert.Equal(why, toasts.Words());
-        // The field is full.
-        name.textField.text = "Dorabel2";
-        Assert.Equal("NAME_IS_FULL", toasts.Words());
     }
 
     [Fact]
