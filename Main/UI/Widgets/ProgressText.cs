@@ -43,8 +43,6 @@ public class ProgressText : Component
     /// Uses <see cref="notFillColor"/> below the maximum.
     public bool useNotFillColor;
 
-    /// Hides the maximum once it is reached.
-    public bool hidesReachedMaximum;
     public required Label text;
 
     /// Colours the value instead of the maximum.
@@ -53,9 +51,6 @@ public class ProgressText : Component
     public void Set(long value, long max)
     {
         var tone = value < max && useNotFillColor ? notFillColor : color;
-        text.text =
-            hidesReachedMaximum && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
-            : inversed ? ProgressUtils.GetInverseText(value, max, tone)
-            : ProgressUtils.GetText(value, max, tone);
+        text.text = inversed ? ProgressUtils.GetInverseText(value, max, tone) : ProgressUtils.GetText(value, max, tone);
     }
 }

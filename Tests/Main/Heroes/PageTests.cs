@@ -192,7 +192,7 @@ public sealed class PageTests : HeroGame
             Seen<UnitDetail>();
             return words;
         }
-        Assert.Equal(["2 | UNIT_HEALTH | +10 | GEAR_EQUIP", "1 | UNIT_HEALTH | +10 | GEAR_EQUIP"], new[] { 0, 1 }.Select(Info));
+        Assert.Equal(["2/1 | UNIT_HEALTH | +10 | GEAR_EQUIP", "1/1 | UNIT_HEALTH | +10 | GEAR_EQUIP"], new[] { 0, 1 }.Select(Info));
         // Both pieces need level 96, and so does gear at all.
         isOneSided = true;
         foreach (var (level, isOpen) in new[] { (95, false), (96, true) })

@@ -346,17 +346,6 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal("50", button.owner.Words());
     }
 
-    [Theory]
-    [InlineData(9, "9/10")]
-    [InlineData(10, "10")]
-    [InlineData(11, "11")]
-    public void A_maximum_that_is_reached_can_be_left_out(long value, string seen)
-    {
-        var progress = new ProgressText { text = new("", 30), hidesReachedMaximum = true };
-        progress.Set(value, 10);
-        Assert.Equal(seen, Core.Reading.Plain(progress.text.text));
-    }
-
     [Fact]
     public void A_strip_without_words_is_hidden()
     {

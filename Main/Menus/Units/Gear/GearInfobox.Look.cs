@@ -35,13 +35,7 @@ public sealed partial class GearInfobox
         buttonStates[(int)SlotState.CANT_CRAFT] = Step("GEAR_CRAFT", Tone.Off, OnCantCraftButton);
     }
 
-    static ProgressText Count() =>
-        new()
-        {
-            text = Skin.Words("", 26.4f, wrap: false),
-            color = Color.Hex("#8EDD7C"),
-            hidesReachedMaximum = true,
-        };
+    static ProgressText Count() => new() { text = Skin.Words("", 26.4f, wrap: false), color = Color.Hex("#8EDD7C") };
 
     /// What the button shows and does. Must be applied after the price, which changes the look as well.
     MultiStateButton.ButtonState Step(string key, Tone tone, Action? press) =>
