@@ -12,25 +12,7 @@ public sealed partial class MenuCrushMachine
         padding = new(12, 12, 8, 32),
     };
     readonly ScrollView scrollView;
-    readonly CrushFilter crushFilter = new()
-    {
-        filterButtonAll = FilterButton.Create("FILTER_ALL"),
-        itemFiltersData =
-        [
-            new()
-            {
-                kind = ItemFilterData.Kind.Clothes,
-                icon = new("gear/TopHat"),
-                scaleIcon = 1,
-            },
-            new()
-            {
-                kind = ItemFilterData.Kind.Material,
-                icon = new("gear/Cog"),
-                scaleIcon = 1,
-            },
-        ],
-    };
+    readonly CrushFilter crushFilter = new() { filterButtonAll = FilterButton.Create("FILTER_ALL") };
     readonly SceneObject emptyText = Skin.Text(Skin.Words("", 38), RectTransform.Fill(180, 600, 300, 300), "CRUSH_EMPTY");
 
     [Template("menu/CRUSH_MACHINE_MENU")]

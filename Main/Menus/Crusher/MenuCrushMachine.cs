@@ -110,7 +110,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
         scrollView.normalizedPosition = new(1, 1);
         var pause = Math.Max(init ? 0 : timeToWaitBetweenFadeIn, maskChange ? timeToWaitBetweenFilter : 0);
         var place = 0;
-        foreach (var item in items.Where(i => filters.ValidateFilter(i.Rarity, ItemFilterData.KindOf(i))))
+        foreach (var item in items.Where(i => filters.ValidateFilter(i.Rarity, i.itemType)))
         {
             var element = elements[place++];
             element.Init(item, item.GetQuantity(), () => OnElementClick(element));

@@ -112,22 +112,14 @@ public sealed class UnitFilter : UIBaseFilter
 
 public sealed class ItemFilterData : FilterData
 {
-    public enum Kind
-    {
-        Clothes,
-        Material,
-    }
+    public ItemType itemType;
 
-    public Kind kind;
-
-    public override Enum Filter => kind;
+    public override Enum Filter => itemType;
     public override string NameKey => "";
     public override string DescKey => "";
-
-    public static Kind KindOf(ItemData item) => item is GearData { slotType: not SlotType.COMPONENT } ? Kind.Clothes : Kind.Material;
 }
 
-/// Filters items that can be crushed, by kind and by rarity.
+/// Filters items that can be crushed, by type and by rarity.
 public sealed class CrushFilter : UIBaseFilter
 {
     public List<ItemFilterData> itemFiltersData = [];

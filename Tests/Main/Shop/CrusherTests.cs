@@ -37,7 +37,9 @@ public sealed class CrusherTests : OnlineGame
                 "conversion costs prices": { "costsPerType": [["100 gold"], []] },
             }
             """,
-            Game: "\"conversionCosts\": \"prices\""
+            Game: """
+            "conversionCosts": "prices", "rarityDatas": [{ "rarity": "RARE" }, { "rarity": "EPIC" }]
+            """
         );
 
     [Fact]

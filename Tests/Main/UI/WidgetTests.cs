@@ -242,8 +242,8 @@ public sealed class WidgetTests : WidgetFixture
     public void Several_filters_can_be_on_and_a_press_on_all_ends_them()
     {
         var all = FilterButton.Create("FILTER_ALL");
-        ItemFilterData[] kinds = [new() { kind = ItemFilterData.Kind.Clothes }, new() { kind = ItemFilterData.Kind.Material }];
-        var filter = new CrushFilter { filterButtonAll = all, itemFiltersData = [.. kinds] };
+        ItemFilterData[] types = [new() { itemType = ItemType.GEAR }, new() { itemType = ItemType.SHARD }];
+        var filter = new CrushFilter { filterButtonAll = all, itemFiltersData = [.. types] };
         root.Add(
             new SceneObject("Filters", Skin.Middle(900, 88)) { all.owner }
                 .Add(filter)
@@ -264,7 +264,7 @@ public sealed class WidgetTests : WidgetFixture
 
         // The filters of the last visit.
         var earlier = new FilterList();
-        earlier.UpdateFilter(ItemFilterData.Kind.Material);
+        earlier.UpdateFilter(ItemType.SHARD);
         filter.Show(earlier);
         Assert.Equal("--x", Lit());
         buttons[2].owner.GetBelow<Button>()!.Click();
