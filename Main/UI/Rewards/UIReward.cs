@@ -75,8 +75,6 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         if (swapQuantity == -1)
             return;
         var other = TextProvider.BigNumbers(swapQuantity);
-        if (ItemData is IdleHoursItem { resources: { } brought })
-            other += $"<sprite name=\"{brought.txtSprite}\">";
         amountTween = new Tween(this, 0, 2, swapTextTime * 2, share => amountText.text = share < 1 ? text : other) { loops = -1 };
     }
 
@@ -109,15 +107,14 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         popupTween?.Kill();
         visuals.Active = false;
         back.owner.Active = false;
-        front.owner.Active = false;
+        front.owner.Active = true;
+        front.Play(Dice.Any.Share() > 0.5f ? "fx_reward_start_1" : "fx_reward_start_2");
         popupTween = new Sequence(this)
         {
             Dice.Any.Between(0.2f, 0.5f),
             () =>
             {
                 visuals.Active = true;
-                front.owner.Active = true;
-                front.Play(Dice.Any.Share() > 0.5f ? "fx_reward_start_1" : "fx_reward_start_2");
                 back.owner.Active = true;
                 back.Play("fx_reward_start_1", then: () =>
                 {
@@ -127,7 +124,6 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
                         back.Play("fx_reward_end", then: () => back.owner.Active = false);
                 });
             },
-            new Tween(this, 0.4f, 1, 0.22f, size => visuals.localScale = new(size)) { ease = Ease.OutBack },
         };
         back.owner.localRotation = Dice.Any.Between(-15, 15);
         ShowRarity();
@@ -161,9 +157,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     /// A square cell. Without <paramref name="tips"/> a press goes to the button around the cell, and only a long press explains the item.
     public static UIReward Create(float size = 128, bool tips = true)
     {
-        var amount = AssetText.AddIcons(
-            Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f)
-        );
+        var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f);
         var icon = new Icon { preserveAspect = true };
         var frame = new Piece("cell-empty");
         var halo = new Piece("glow") { raycastTarget = false, color = Color.Clear };
