@@ -71,7 +71,7 @@ public sealed class UIShopCost : Component
         icon.owner.Active = cost != null;
         if (cost != null)
             icon.LoadIcon(cost.item.iconRef);
-        text.text = cost == null ? otherwise : cost.quantity.ToString("n0", TextProvider.nfi);
+        text.text = cost == null ? otherwise : $"{cost.quantity}";
     }
 
     /// Checks again whether the offer is available.

@@ -32,9 +32,8 @@ public sealed class TermsPopup : BasePopup
         foreach (var toggle in toggles)
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
-        var size = DLCManager.instance.RemainingDownloadSize;
-        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
-        dlcText.owner.Active = size > 0;
+        var size = DLCManager.instance.totalDownloadSize / 1_048_576f;
+        dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", size.ToString("n3", TextProvider.nfi));
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance.DisplayLoadingOverlay(false);
     }
