@@ -14,26 +14,8 @@ public class ToolTipOpener : Component
         if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
             return false;
         var rect = handler.IconTransform;
-        panel.Open(pressPosition, rect.owner.ToWorld(Beside(rect, pressPosition)), handler);
+        panel.Open(pressPosition, rect.owner.ToWorld(rect.ScreenToLocal(pressPosition)), handler);
         return true;
-    }
-
-    /// The corner of the tooltip, which must not cover what it explains: the whole icon, or the line of a long text.
-    static Vector2 Beside(RectTransform rect, Vector2 pressPosition)
-    {
-        const float highestIcon = 220;
-        const float line = 36;
-        const float gap = 8;
-        var (point, area) = (rect.ScreenToLocal(pressPosition), rect.Area);
-        var isBelow = pressPosition.Y > Screen.Size.Y / 2;
-        var isIcon = area.Size.Y <= highestIcon;
-        return point with
-        {
-            Y =
-                isBelow ? (isIcon ? area.Min.Y - gap : point.Y - line)
-                : isIcon ? area.Max.Y + gap
-                : point.Y + line,
-        };
     }
 }
 

@@ -9,10 +9,6 @@ namespace Tarnwick.Main.UI;
 /// A panel that explains something. The next press anywhere closes it, and so does the end of what it explains.
 public sealed class UIToolTip : LoadedImage
 {
-    /// From the corner to the arrow.
-    const float inset = 46;
-    const float arrowHeight = 18;
-
     readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
     readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
 
@@ -23,9 +19,6 @@ public sealed class UIToolTip : LoadedImage
         halo = new("glow") { raycastTarget = false },
     };
 
-    /// Points at the press from the corner beside it.
-    readonly SceneObject arrow = Skin.Art("tooltip-arrow", Skin.Middle(40, 26), new LayoutElement { ignoreLayout = true });
-
     /// Its window may be closed by a key.
     SceneObject? explained;
 
@@ -33,11 +26,7 @@ public sealed class UIToolTip : LoadedImage
     {
         explained = handler.IconTransform.owner;
         // Opens towards the middle of the screen.
-        var (isLeft, isBelow) = (pressPosition.X > Screen.Size.X / 2, pressPosition.Y > Screen.Size.Y / 2);
-        owner.rect!.pivot = new(isLeft ? 1 : 0, isBelow ? 1 : 0);
-        arrow.rect!.anchorMin = arrow.rect.anchorMax = owner.rect.pivot;
-        arrow.rect.anchoredPosition = new(isLeft ? -inset : inset, isBelow ? 10 : -10);
-        arrow.localRotation = isBelow ? 180 : 0;
+        owner.rect!.pivot = new(pressPosition.X > Screen.Size.X / 2 ? 1 : 0, pressPosition.Y > Screen.Size.Y / 2 ? 1 : 0);
         if (Assets.IsKnown(handler.Icon))
         {
             // LoadIcon does not call back for the icon that is already loaded.
@@ -59,7 +48,6 @@ public sealed class UIToolTip : LoadedImage
             rarity.owner.Active = sprite != null;
             owner.Active = true;
             owner.position = new(targetPosition, owner.position.Z);
-            owner.rect!.anchoredPosition += new Vector2(isLeft ? inset : -inset, isBelow ? -arrowHeight : arrowHeight);
             owner.SiblingIndex = int.MaxValue;
         }
     }
@@ -103,7 +91,6 @@ public sealed class UIToolTip : LoadedImage
                 new SceneObject("Name", Skin.Middle(400, 42), tip.nameTmp),
                 new SceneObject("Description", Skin.Middle(400, 40), tip.descriptionTmp, new LayoutElement { preferred = new(400, -1) }),
             },
-            tip.arrow,
         }.Hidden();
         return tip;
     }

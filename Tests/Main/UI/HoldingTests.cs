@@ -61,28 +61,23 @@ public sealed class HoldingTests : WidgetFixture
     [InlineData(700, -380)]
     [InlineData(-700, 380)]
     [InlineData(700, 380)]
-    public void An_explanation_is_on_the_screen_and_beside_its_thing(float x, float y)
+    public void An_explanation_is_on_the_screen_and_begins_at_the_press(float x, float y)
     {
         var panel = UIToolTip.Create();
         SceneObject cell = new("Cell", Skin.Middle(80, 80, x, y), new Image(), new Thing(panel), new ClickToolTipOpener());
         screen.With(cell, panel.owner);
         robot.Wait(0.1f).Press(cell).Wait(0.1f);
-        Area thing = OnScreen(cell.rect!),
-            shown = OnScreen(panel.owner.rect!);
+        var rect = panel.owner.rect!;
+        Vector2 min = rect.LocalToScreen(rect.Area.Min),
+            max = rect.LocalToScreen(rect.Area.Max);
+        var shown = new Area(min, max - min);
         Assert.True(panel.owner.Active);
         Assert.Equal(shown, shown.Intersect(new(Vector2.Zero, Screen.Size)));
-        Assert.False(shown.Overlaps(thing), $"{shown} covers {thing}");
+        Assert.Equal(0, Vector2.Distance(shown.Size / 2, Vector2.Abs(shown.Center - Input.Pointer)), 0.1f);
         // A key can close the window around the thing.
         cell.Active = false;
         robot.Wait(0.1f);
         Assert.False(panel.owner.Active);
-
-        static Area OnScreen(RectTransform rect)
-        {
-            Vector2 min = rect.LocalToScreen(rect.Area.Min),
-                max = rect.LocalToScreen(rect.Area.Max);
-            return new(min, max - min);
-        }
     }
 
     sealed class Gear(bool isGear) : IToolTipHandler
