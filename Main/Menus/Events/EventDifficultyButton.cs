@@ -1,6 +1,7 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -18,6 +19,7 @@ public sealed class EventDifficultyButton : Component
             : 0;
         lantern.Name = $"difficulty-{chosen + 1}";
         text.text = $"{chosen + 1}";
+        (text.color, text.lowerColor) = (GameDataManager.Current!.eventDifficultySettings.GetColor(chosen), Color.White);
     }
 
     public static SceneObject Create(Action press, RectTransform rect)

@@ -29,6 +29,7 @@ public sealed class IdleLootAnimation : Component
     int flying;
     bool animationStarted;
     bool needToPlayAnimation;
+    bool needToPlaySound;
     BaseMapUi? baseMapUi;
 
     Camera MapCamera => baseMapUi!.GetMapCamera();
@@ -46,6 +47,9 @@ public sealed class IdleLootAnimation : Component
 
     protected override void OnEnable()
     {
+        if (needToPlaySound)
+            SoundManager.instance.PlayMenuSound(fillMoneySound);
+        needToPlaySound = false;
         if (!needToPlayAnimation)
             return;
         needToPlayAnimation = false;
@@ -144,6 +148,8 @@ public sealed class IdleLootAnimation : Component
                 arrived();
                 if (owner.ActiveInHierarchy)
                     SoundManager.instance.PlayMenuSound(fillMoneySound);
+                else
+                    needToPlaySound = true;
             },
         };
     }

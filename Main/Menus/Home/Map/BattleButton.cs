@@ -72,7 +72,7 @@ public sealed partial class BattleButton : Component
         var isRefresh = playsLeft <= 0;
         if (refresh != isRefresh)
             SwitchUI(isRefresh);
-        instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
+        instant.ChangeState(hasAllStars ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Unlimited battles show no count, and battles without instant mode no second button.
         remainingText.owner.Active = playsLeft <= InstantReplayPopup.Unlimited;
         instant.owner.Active = battle.GetInstantModeConfig() != null;
@@ -118,7 +118,9 @@ public sealed partial class BattleButton : Component
 
     void OnInstantReplayButton()
     {
-        if (battle != null)
+        if (!canRefresh)
+            PopupManager.NotifyUserLoca(refreshCapNotif);
+        else if (battle != null)
             OpenInstantFights(refresh == true ? 0 : History.InstantsLeft(battle), true);
     }
 
@@ -129,11 +131,5 @@ public sealed partial class BattleButton : Component
         Navigation.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
     }
 
-    void OnInstantLocked()
-    {
-        if (canRefresh)
-            PopupManager.NotifyUserLoca("MAP_STARS_FIRST", battle?.GetNameLoca() ?? "");
-        else
-            PopupManager.NotifyUserLoca(refreshCapNotif);
-    }
+    void OnInstantLocked() => PopupManager.NotifyUserLoca("MAP_STARS_FIRST", battle?.GetNameLoca() ?? "");
 }
