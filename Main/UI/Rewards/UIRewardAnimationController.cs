@@ -25,14 +25,17 @@ public sealed class UIRewardAnimationController : Component
 
     bool animRunning;
 
-    /// Seconds since the rewards began to appear, or since a press has shown all of them.
+    /// Seconds since the rewards began to appear.
     float shown = Button.NoticeSeconds;
+
+    /// Seconds since all of them are there.
+    float complete = Button.NoticeSeconds;
 
     /// Whether the player can have noticed the rewards.
     public bool IsNoticed => shown >= Button.NoticeSeconds;
 
     /// Whether the player can have seen all rewards.
-    public bool IsSeen => !animRunning && IsNoticed;
+    public bool IsSeen => complete >= Button.NoticeSeconds;
 
     public void ClearRewardList() => rewardList.Clear();
 
@@ -54,7 +57,7 @@ public sealed class UIRewardAnimationController : Component
             NullCheck.SetActive(reward, false);
         playAppear = menuSound;
         animRunning = true;
-        shown = 0;
+        shown = complete = 0;
         currentElement = 0;
         // Several rewards play a rising scale; a single one has a sound for its rarity.
         if (menuSound != null && rewardList is [IToolTipHandler only])
@@ -72,9 +75,13 @@ public sealed class UIRewardAnimationController : Component
     protected override void OnFrame()
     {
         // The first frames load the pictures. They are long, and nobody has seen anything in them.
-        shown += Math.Min(Clock.UnscaledStep, 0.05f);
+        var step = Math.Min(Clock.UnscaledStep, 0.05f);
+        shown += step;
         if (!animRunning)
+        {
+            complete += step;
             return;
+        }
         delayBeforeNextAppear -= Clock.Step;
         if (delayBeforeNextAppear > 0)
             return;
@@ -102,7 +109,6 @@ public sealed class UIRewardAnimationController : Component
         }
         PlaySound();
         animRunning = false;
-        shown = 0;
     }
 
     void PlaySound()

@@ -448,6 +448,26 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
+    public void The_last_reward_is_seen_for_a_moment_before_they_count_as_read()
+    {
+        var controller = Show(new UIRewardAnimationController());
+        for (var i = 0; i < 4; i++)
+        {
+            var cell = UIReward.Create();
+            root.Add(cell.owner);
+            controller.AddReward(cell);
+        }
+        var isComplete = false;
+        controller.callbackEnd += () => isComplete = true;
+        controller.StartAnim();
+        while (!isComplete)
+            Pass(0.02f);
+        Assert.False(controller.IsSeen);
+        Pass(0.6f);
+        Assert.True(controller.IsSeen);
+    }
+
+    [Fact]
     public void Two_amounts_are_shown_in_turn()
     {
         var cell = UIReward.Create();
