@@ -204,10 +204,12 @@ public sealed class ResultTests : OnlineGame
     public void A_fallen_hero_costs_a_star()
     {
         Fight(isWickThere: true);
+        Runner.LaunchConfig.battle.mode = BattleModeEnum.MIRROR;
         Runner.GetPlayers()[0].GetUnitList()[1].unitOnSpot!.BattleLibUnit.AddHp(-1000);
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 2), (Result!.result, Result.numStars));
+        Assert.Equal(2, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
         // When all rewards are there, a single press leads away.
         Until(() => robot.Texts.Contains("70"));
         Frames(100);
