@@ -4,35 +4,26 @@ namespace Tarnwick.Client;
 
 public static class LoggingNetworkHelper
 {
-    /// Sends the log of a battle in the background, and then tells whether it has arrived.
-    public static void SendBattleLog(object battle, Action<bool>? told = null) =>
+    /// Sends the log of a battle in the background.
+    public static void SendBattleLog(object battle) =>
         Calls.GetUploadAddress.Send(
             new(),
             place =>
             {
                 if (place.Succeeded(out GenerateUploadURLResponse? upload))
-                    Upload(battle, upload, told);
-                else
-                    told?.Invoke(false);
+                    Upload(battle, upload);
             },
             displayLoading: false,
             canRetry: false
         );
 
-    static void Upload(object battle, GenerateUploadURLResponse place, Action<bool>? told) =>
+    static void Upload(object battle, GenerateUploadURLResponse place) =>
         NetworkHelper.instance.Execute(
             new NetworkConnection<BaseResponse>(Calls.UploadBattle, new UploadDataRequest { battle = battle }) { targetUrl = place.url },
             done =>
             {
                 if (done.error == null)
-                    Calls.ConfirmUpload.Send(
-                        new() { key = place.key, logType = "BattleIssue" },
-                        confirmed => told?.Invoke(confirmed.error == null),
-                        displayLoading: false,
-                        canRetry: false
-                    );
-                else
-                    told?.Invoke(false);
+                    Calls.ConfirmUpload.Send(new() { key = place.key, logType = "BattleIssue" }, displayLoading: false, canRetry: false);
             },
             displayLoading: false,
             canRetry: false

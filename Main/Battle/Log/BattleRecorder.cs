@@ -132,11 +132,11 @@ public sealed class BattleRecorder
         SaveIfNeeded();
     }
 
-    /// Also sends a log anew, because something may have happened since.
-    public void RequestSaveImmediately(Action<bool>? told = null)
+    /// A log is sent once, and again only after a new event.
+    public void RequestSaveImmediately()
     {
-        (saveDone, saveRequested) = (false, true);
-        SaveIfNeeded(told);
+        saveRequested = true;
+        SaveIfNeeded();
     }
 
     public void RequestSaveAtEnd() => saveRequested = true;
@@ -156,15 +156,13 @@ public sealed class BattleRecorder
         }
     }
 
-    public void SaveIfNeeded(Action<bool>? told = null)
+    public void SaveIfNeeded()
     {
         if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
             return;
         // The first battle of a new player comes before there is an account.
         if (Record.gameInfo.userId.Length > 0)
-            LoggingNetworkHelper.SendBattleLog(Record, told);
-        else
-            told?.Invoke(false);
+            LoggingNetworkHelper.SendBattleLog(Record);
         if (Folder.Length > 0)
             SaveLocally();
         (saveDone, saveRequested) = (true, false);
@@ -175,7 +173,6 @@ public sealed class BattleRecorder
 
     public void Restart(int battleToken)
     {
-        saveDone = false;
         Record.StartTime = GetStartTime();
         Record.Restart(battleToken);
     }

@@ -72,16 +72,7 @@ public sealed class BattlePausePopup : BasePopup
     public void OnResumeBattleButton() => Close();
 
     /// Sends the log of the battle so far.
-    public void OnSaveBattleRequestButton()
-    {
-        var button = reportButton.Need<Button>();
-        button.interactable = false;
-        Battle.SaveReplay("", hasArrived =>
-        {
-            PopupManager.NotifyUserLoca(hasArrived ? "BATTLE_LOG_SENT" : "BATTLE_LOG_LOST");
-            button.interactable = true;
-        });
-    }
+    public void OnSaveBattleRequestButton() => Battle.SaveReplay("");
 
     [Template("popup/BATTLE_PAUSE_POPUP")]
     static SceneObject Create()

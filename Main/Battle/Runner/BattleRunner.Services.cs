@@ -50,14 +50,12 @@ public partial class BattleRunner
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>
         battleRecorder?.AddAction(actor, action, target);
 
-    /// Sends the log of the battle so far, and then tells whether it has arrived.
-    public void SaveReplay(string message, Action<bool>? told = null)
+    /// Sends the log of the battle so far.
+    public void SaveReplay(string message)
     {
         if (message.Length > 0)
             battleRecorder?.AddEvent(message);
-        if (battleRecorder == null)
-            told?.Invoke(false);
-        battleRecorder?.RequestSaveImmediately(told);
+        battleRecorder?.RequestSaveImmediately();
     }
 
     /// Sends the log at the end of the battle.

@@ -306,9 +306,8 @@ public sealed class ResultTests : OnlineGame
         // Meant for the battle behind.
         robot.Press("BATTLE_FORFEIT").Press("BATTLE_RETRY");
         Assert.False(Runner.IsEndRegistered());
-        robot.Press("BATTLE_SEND_LOG");
-        Until(() => robot.Sees("BATTLE_LOG_SENT"));
-        Assert.True(robot.Showing("BATTLE_SEND_LOG").GetAbove<Button>()!.interactable);
+        // Nothing has happened between the two presses.
+        robot.Press("BATTLE_SEND_LOG").Press("BATTLE_SEND_LOG");
         Popup<BattlePausePopup>()!.OnResumeBattleButton();
         Until(() => Popup<BattlePausePopup>() == null);
         Assert.Equal(1, Clock.Scale);
@@ -325,6 +324,7 @@ public sealed class ResultTests : OnlineGame
         );
         robot.Press(Key.Escape);
         Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Assert.Single(Requests(1, "notifyUploadDone"));
     }
 
     [Theory]
