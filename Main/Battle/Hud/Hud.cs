@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;
@@ -75,9 +74,6 @@ public sealed partial class Hud : Component
         Controller.GetPlayerCamera() is { } camera && camera.IsAlive()
             ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / canvas.ScaleFactor
             : default;
-
-    /// How many points of the interface a unit of the world has.
-    public float PointsPerUnit => PlaceOf(Vector3.UnitY).Y - PlaceOf(default).Y;
 
     public void RegisterSlot(SlotSelecter slot)
     {
@@ -210,21 +206,5 @@ public sealed partial class Hud : Component
             autoTarget.rect!.anchoredPosition = PlaceOf(autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront).position);
     }
 
-    protected override void OnAfterAnimation()
-    {
-        FollowAutoTarget();
-        KeepBarsApart();
-    }
-
-    readonly List<HudLifeBar> bars = [];
-
-    void KeepBarsApart()
-    {
-        bars.Clear();
-        foreach (var bar in unitToLifeBarMap.Values)
-            bars.Add(bar);
-        bars.Sort(HudLifeBar.ByDepth);
-        for (var i = 1; i < bars.Count; i++)
-            bars[i].KeepClearOf(CollectionsMarshal.AsSpan(bars)[..i]);
-    }
+    protected override void OnAfterAnimation() => FollowAutoTarget();
 }

@@ -21,26 +21,15 @@ public sealed class HudLifeBar : Component
     /// The fills begin here, because the class sign covers the left end of the bar.
     const float start = 14;
 
-    // The bar of a unit that has left its position would cover others.
-    const float hideSeconds = 0.1f;
-    const float returnSeconds = 0.15f;
-
     public readonly Image hardMask;
     readonly Image softMask = Fill("life-trail");
     public readonly SceneObject delimiterNode = new("Delimiters", RectTransform.Fill(start, 4, 4, 4));
-    readonly CanvasGroup group = new();
     readonly Label? unitName;
     readonly HudSkillIconList skillIconList;
     readonly Hud hud;
     readonly Unit unit;
     readonly bool isBoss;
 
-    /// The width of a bar with its class sign.
-    const float width = 150;
-
-    /// How far the bar is above its usual place.
-    float lift;
-    float liftVelocity;
     float softVelocity;
     float hardVelocity;
     float targetAmount;
@@ -143,32 +132,6 @@ public sealed class HudLifeBar : Component
             owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
     }
 
-    /// Bars of nearer units come first.
-    public static int ByDepth(HudLifeBar a, HudLifeBar b) => a.Row.CompareTo(b.Row);
-
-    float Row => unit.UnitSlot.owner.position.Y;
-
-    /// Rises above the bars of nearer units that it would overlap, together with everything else above the unit's head.
-    public void KeepClearOf(ReadOnlySpan<HudLifeBar> nearer)
-    {
-        const float seconds = 0.15f;
-        var (wanted, usual) = (0f, owner.rect!.anchoredPosition - new Vector2(0, lift));
-        if (TakesRoom)
-            foreach (var other in nearer)
-            {
-                var way = other.owner.rect!.anchoredPosition - usual;
-                if (other.TakesRoom && MathF.Abs(way.X) < width && way.Y > wanted - Height && way.Y < wanted + other.Height)
-                    wanted = way.Y + Height;
-            }
-        lift = Smooth.Follow(lift, wanted, ref liftVelocity, seconds);
-        unit.currentUnitVisual?.RaiseSigns(lift / hud.PointsPerUnit);
-    }
-
-    bool TakesRoom => !isBoss && owner.ActiveInHierarchy && !unit.IsAway;
-
-    /// The least distance to a bar below, with room for the icons of effects.
-    float Height => skillIconList.IsEmpty ? 44 : 92;
-
     public void UpdateLifeBarDelimiters()
     {
         foreach (var old in delimiterNode.Children.ToArray())
@@ -194,8 +157,6 @@ public sealed class HudLifeBar : Component
 
     protected override void OnFrame()
     {
-        var step = unit.IsAway && !isBoss ? -Clock.Step / hideSeconds : Clock.Step / returnSeconds;
-        group.alpha = Math.Clamp(group.alpha + step, 0, 1);
         var wasMoving = updateSoftMask;
         Move(softMask, ref updateSoftMask, ref softVelocity);
         if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0)
@@ -227,7 +188,6 @@ public sealed class HudLifeBar : Component
                 anchorMax = isBoss ? new(0.5f) : default,
                 sizeDelta = size,
             },
-            group,
             this,
             isBoss ? new ReservedEdge(126) : null
         )
@@ -237,7 +197,7 @@ public sealed class HudLifeBar : Component
             new SceneObject("Hard", RectTransform.Fill(start, 4, 4, 4), hardMask),
             delimiterNode,
             new SceneObject("Classes", RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), new HudClassIconList(unit)),
-            new SceneObject("Effects", RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), skillIconList),
+            new SceneObject("Effects", RectTransform.At(Anchor.LowerLeft, -26, -50, size.X, 46), skillIconList),
             unitName == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 44, size.X + 260, 40), unitName),
         };
     }

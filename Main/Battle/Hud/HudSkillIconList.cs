@@ -54,8 +54,6 @@ public sealed class HudSkillIconList(Unit unit) : Component
         });
     }
 
-    public bool IsEmpty => skillIcons.Count == 0;
-
     public void Refresh() => shouldCheckListRefresh = true;
 
     void Refresh(Unit _) => Refresh();

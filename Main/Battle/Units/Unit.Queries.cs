@@ -32,9 +32,6 @@ public sealed partial class Unit
     /// A unit whose run home has just ended is idle: it can die or be hit in the same frame.
     public State CurrentState => (State)Math.Max(0, stateMachine?.RunningStateId ?? 0);
 
-    /// The unit has left its position for an action.
-    public bool IsAway => CurrentState is State.MoveToTarget or State.Action or State.ReturnToPos && action?.movesToTarget == true;
-
     public bool IsIdle() => CurrentState == State.Idle;
 
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;

@@ -177,19 +177,6 @@ public sealed partial class UnitVisualConfig : Component
                 node.localPosition = node.localPosition with { X = -node.localPosition.X };
     }
 
-    float raised;
-
-    /// Moves what stands above the head by a height in the world, so that it does not cover the signs of a neighbour.
-    public void RaiseSigns(float height)
-    {
-        height /= owner.World.M22;
-        if (height == raised)
-            return;
-        foreach (var node in (ReadOnlySpan<SceneObject>)[lifeBarPosition, textPosition, topIndicatorPosition])
-            node.localPosition += new Vector3(0, height - raised, 0);
-        raised = height;
-    }
-
     /// Copies the current position and pose of the unit's previous figure.
     public void InitUnitVisualStateFromModel(UnitVisualConfig model)
     {
