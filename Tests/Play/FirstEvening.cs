@@ -10,7 +10,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays the first steps like a new player: reads, taps what the hand points at, and fights.
+/// Plays the first steps like a new player: reads, taps what is shown to him, and fights.
 sealed class FirstEvening(Robot robot, Action<string> takePicture)
 {
     const float longestPause = 40;
@@ -87,7 +87,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             return () => Look(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (Battle is not { } hud || BattleRunner.Instance!.HumanController is not { } human || !human.SelectedUnit.IsAlive())
             return null;
-        // Uses auto mode if it is allowed; otherwise the hand points at the target.
+        // Uses auto mode if it is allowed; otherwise taps an enemy.
         return hud.autoButton.HudSystemButtonMode switch
         {
             HudSystemButtonMode.Auto_Off when !BattleRunner.IsBattleScriptRunning() => () => robot.Press(hud.autoButton.owner),

@@ -172,11 +172,14 @@ static class Screens
     /// The game is waiting for the server and blocks all presses.
     public static bool IsVeiled => NetworkHelper.instance.IsLoadingOverlayActive();
 
-    /// The object that the hand points at.
-    public static SceneObject? Wanted =>
-        IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target is { ActiveInHierarchy: true } target
-            ? target
-            : null;
+    /// The object that the hand points at, or the button that a battle leaves lit.
+    public static SceneObject? Wanted => IsOpen ? Pointed ?? Lit : null;
+
+    static SceneObject? Pointed => World.All<PointingHand>().FirstOrDefault()?.target is { ActiveInHierarchy: true } target ? target : null;
+
+    static SceneObject? Lit => World.All<HudForceActionLayer>().Any() ? World.All<Button>().FirstOrDefault(IsLit)?.owner : null;
+
+    static bool IsLit(Button button) => button.owner.Get<Canvas>() is { overrideSorting: true, sortingLayer: SortingLayer.AboveAll };
 
     /// An enemy to point at, if a lesson about auto battle waits for that.
     static Vector2? Markable =>

@@ -89,7 +89,7 @@ public sealed class HudForceAction(BattleRunner battle) : Component
         // The guide stands in front of the gauge.
         HideGauge(config.data.showCharacter && !config.data.additionnalHighlights.Contains(nameof(HudPart.UltimateGauge)));
         if (targetButtons is [var first, ..])
-            forceActionLayer?.PointTo(first.owner);
+            forceActionLayer?.StandOpposite(first.owner);
     }
 
     void HideGauge(bool hidden) => battle.HumanController?.Hud.ultimateSkillBar.Hide(hidden);
@@ -124,14 +124,9 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
-        if (owner.GetBelow<SpeechBubble>() is not { } bubble)
-            return;
         // The text stays between the guide and the skills, so that it does not cover the target.
-        if (!config.blockRaycast)
+        if (!config.blockRaycast && owner.GetBelow<SpeechBubble>() is { } bubble)
             (bubble.height, bubble.widest) = (16, 380);
-        // Leaves room for the hand between the text and the skill.
-        else if (config.data.safeArea)
-            bubble.height = 330;
     }
 
     /// In the safe area, the guide stands beside the ultimate gauge instead of behind it.

@@ -41,13 +41,19 @@ public abstract class ForceActionLayerBase : Component
         Focus.BeginAnew();
     }
 
-    /// The guide stands on the side opposite to the target, and a hand points at it.
-    public PointingHand PointTo(SceneObject target)
+    /// The guide stands on the side opposite to the target.
+    public void StandOpposite(SceneObject target)
     {
         var isRight = owner.rect!.ScreenToLocal(target.rect!.LocalToScreen(target.rect.Area.Center)).X > owner.rect.Area.Center.X;
         var side = isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right;
         character?.Get<Guide>()?.Stand(side);
         textBox?.Get<SpeechBubble>()?.Stand(side, target);
+    }
+
+    /// The guide stands opposite to the target, and a hand points at it.
+    protected PointingHand PointTo(SceneObject target)
+    {
+        StandOpposite(target);
         var hand = PointingHand.Create(target);
         owner.Add(hand);
         // Above the dark layer, and below the guide and the speech bubble.
