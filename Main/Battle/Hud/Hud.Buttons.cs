@@ -133,11 +133,10 @@ public sealed partial class Hud
 
     public void EnableSpeedButton(bool enable) => speedButton.Interactable = enable;
 
-    /// Only shown if another unit can act. Otherwise a press would do nothing.
+    /// Only shown while more than one unit is alive.
     public void ShowSkipButton()
     {
-        var side = Controller.GetController();
-        if (side.GetNextUnit(side.CurrentUnitIndex + 1).Unit is { } next && next != side.SelectedUnit)
+        if (Controller.GetController().GetAliveUnitsCount() > 1)
             SwapButton.Show();
         else
             SwapButton.Hide();

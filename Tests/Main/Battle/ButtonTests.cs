@@ -149,9 +149,10 @@ public sealed class ButtonTests : Field
     }
 
     [Fact]
-    public void Heroes_can_be_swapped_while_another_one_can_act()
+    public void Heroes_can_be_swapped_while_two_are_alive()
     {
-        var bench = Begin([fighter, fighter], [fighter]);
+        var reckless = Fighter(Skill([Effect(SkillEffectType.Damage, 1000, target: SkillEffectTarget.Self)]));
+        var bench = Begin([fighter, reckless], [fighter]);
         var (runner, swap) = (bench.runner, Hud.SwapButton.owner.Need<Appearing>());
         List<bool> seen = [swap.IsShown];
         // A script hides it for the battle, a lesson shows it for a moment.
@@ -171,7 +172,10 @@ public sealed class ButtonTests : Field
         bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         Bench.Until(() => bench.finished.Count == 1 && bench.WaitsForOrder);
         seen.Add(swap.IsShown);
-        Assert.Equal([true, false, true, false, true, false], seen);
+        bench.Hero(1).UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+        Bench.Until(() => bench.runner.HumanController!.SelectedUnit == bench.Hero() && bench.WaitsForOrder);
+        seen.Add(swap.IsShown);
+        Assert.Equal([true, false, true, false, true, true, false], seen);
     }
 
     [Fact]
