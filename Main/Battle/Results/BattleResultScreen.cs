@@ -1,8 +1,6 @@
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -24,8 +22,6 @@ public sealed class BattleResultScreen : BasePopup
 
     public override void Init(NavigationLayerData navigationData)
     {
-        // Before the window lowers the music.
-        SoundManager.instance.PlayMusic(new MusicConfigAssetReference(NextMusic((BattleResultData)navigationData)));
         base.Init(navigationData);
         canClickToClose = false;
         var won = Record.result == BattleResultData.Result.VICTORY;
@@ -36,15 +32,6 @@ public sealed class BattleResultScreen : BasePopup
         else
             uiDefeat.Init();
     }
-
-    /// The music of the screen to which the battle leads. It is heard after the jingle.
-    static string NextMusic(BattleResultData record) =>
-        record.battleConfig.battle.mode switch
-        {
-            BattleModeEnum.CASTLE when UserInfo.Get().CastleHistoryManager.currentCastleType != CastleType.EVENT => "music/castle",
-            BattleModeEnum.CASTLE or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL => "music/event",
-            _ => "music/calm",
-        };
 
     /// The first press shows all rewards at once, the next one leaves the screen.
     public void OnContinue()
