@@ -1,5 +1,4 @@
 using System.Collections;
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
@@ -31,10 +30,6 @@ public sealed class UiVictory : Component
 
     /// Seconds from the opening of the chest until the rewards appear.
     const float transitionTime = 2;
-
-    /// The same for a battle that was won before. The opening begins later, so that the lid is seen to open.
-    const float repeatedTransitionTime = 0.8f;
-    const float repeatedOpeningStart = 0.6f;
 
     readonly SceneObject chest;
     readonly SceneObject contents;
@@ -98,23 +93,17 @@ public sealed class UiVictory : Component
         contents.Active = false;
         var mode = Record.battleConfig.battle.mode;
         foreach (var (i, star) in starObjects.Index())
-        {
             star.Active = mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL && i < Record.numStars;
-            star.Need<Popping>().isQuick = IsRepeated;
-        }
         SoundManager.instance.PlayJingle(BattleSounds.Of(jingleVictory[(int)mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
     }
 
-    /// The battle was won before, so the chest opens faster.
-    bool IsRepeated => UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(Record.battleConfig.battle)?.count > 1;
-
     IEnumerator OpenChest()
     {
         SoundManager.instance.PlayMenuSound(BattleSounds.Of("chest-open"));
-        chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true), from: IsRepeated ? repeatedOpeningStart : 0);
-        yield return Wait.Seconds(IsRepeated ? repeatedTransitionTime : transitionTime);
+        chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true));
+        yield return Wait.Seconds(transitionTime);
         ShowRewards();
         openChestRoutine = null;
     }
@@ -246,16 +235,12 @@ public sealed class UiVictory : Component
     /// Stars appear one after the other, the large one last.
     sealed class Popping : Component
     {
-        /// The chest opens faster.
-        public bool isQuick;
-
         protected override void OnStart()
         {
             owner.localScale = new(0);
-            var (first, each) = isQuick ? (0, 0.12f) : (0.7f, 0.25f);
             _ = new Sequence(this)
             {
-                first + each * owner.SiblingIndex,
+                0.7f + 0.25f * owner.SiblingIndex,
                 new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack },
             };
         }

@@ -51,16 +51,15 @@ public sealed class LoadedSkeleton(string key) : Component
     protected override void OnDestroy() => held?.Release();
 
     /// Plays a clip, from the given second on. <paramref name="then"/> is called at its end.
-    public void Play(string clip, bool loop = false, Action? then = null, float from = 0)
+    public void Play(string clip, bool loop = false, Action? then = null)
     {
         if (view?.Skeleton is not { } skeleton)
         {
-            waiting = () => Play(clip, loop, then, from);
+            waiting = () => Play(clip, loop, then);
             return;
         }
         completed = then;
-        if (skeleton.Tracks.Set(clip, loop) is { } entry)
-            entry.time = from;
+        skeleton.Tracks.Set(clip, loop);
     }
 
     /// Loops a clip from a random time, so that figures do not move in step.
