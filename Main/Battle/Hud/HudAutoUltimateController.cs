@@ -102,8 +102,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
         owner.tag = ofHeroes;
         unit.OnUnitDeathEvent += OnDeath;
         unit.OnUnitResurrectEvent += OnResurrect;
-        // The small icon is already loaded. Loading the page with the large cards would delay a frame.
-        if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
+        if (unit.UnitConfig.GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, owner, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
         if (unit.IsDead())
             OnDeath();

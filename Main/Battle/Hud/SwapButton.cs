@@ -14,8 +14,7 @@ public sealed class SwapButton : Component
 
     public void SetUnit(Unit unit)
     {
-        // The small icon is already loaded. Loading the page with the large cards would delay a frame.
-        if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
+        if (unit.UnitConfig.GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, owner, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }
 
