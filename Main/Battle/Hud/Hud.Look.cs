@@ -28,11 +28,8 @@ public sealed partial class Hud
         }
     );
 
-    /// Seconds in which the arrows glide to the next unit, so that they are there before a quick player acts.
-    const float glide = 0.25f;
-
-    readonly HudUnitSelectedIndicator topSelector = new() { moveDuration = glide };
-    readonly HudUnitSelectedIndicator bottomSelector = new(isBelow: true) { moveDuration = glide };
+    readonly HudUnitSelectedIndicator topSelector = new();
+    readonly HudUnitSelectedIndicator bottomSelector = new(isBelow: true);
     readonly HudPlayerTurnElement playerTurnIndicator = new();
     readonly HudPlayerTurnElement opponentTurnIndicator = new();
     public readonly HudUltimateSkillBar ultimateSkillBar;

@@ -12,7 +12,7 @@ public sealed class HudUnitSelectedIndicator(bool isBelow = false) : Component
     const float aboveMark = 0.62f;
 
     /// In seconds.
-    public float moveDuration = 0.5f;
+    const float moveDuration = 0.5f;
 
     /// The distance to the target, in world units, at which the movement ends.
     const float endPositionTreshold = 0.01f;
