@@ -139,7 +139,6 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                 Tool("Win", () => DebugTools.EndBattle(true)),
                 Tool("Lose", () => DebugTools.EndBattle(false)),
                 Tool("Fill the gauge", DebugTools.FillUltimateBar),
-                Tool("Skip this turn", () => BattleRunner.Instance?.HumanController?.SkipTurn()),
                 Toggle(
                     "Dialogs rush by",
                     () => DialogRunner.DefaultPlayMode == DialogPlayMode.SKIP,

@@ -93,11 +93,4 @@ public partial class PlayerController
     }
 
     public void ChangeFirstUnit() => unitIndexToStart++;
-
-    /// The selected unit gives up its action.
-    public void SkipTurn()
-    {
-        if (isMyTurn && SelectedUnit.IsAlive() && SelectedUnit.IsFree)
-            SelectedUnit.DoNothingThisTurn();
-    }
 }

@@ -48,7 +48,7 @@ public sealed partial class Unit
     {
         OnUnitTurnStartEvent?.Invoke(this);
         if (CheckIfNoActionPossible())
-            DoNothingThisTurn(waitWithoutChoice);
+            LetTurnPass();
         CheckIncapacitatedAnimState();
     }
 
@@ -58,10 +58,10 @@ public sealed partial class Unit
         OnUnitTurnSkipEvent?.Invoke(this);
     }
 
-    public void DoNothingThisTurn(float delay = 0)
+    void LetTurnPass()
     {
         BattleLibUnit.DoNothingThisTurn();
-        EndAction(Begin(new(new(), null, null, FlagUnitHasPlayed)), delay);
+        EndAction(Begin(new(new(), null, null, FlagUnitHasPlayed)), waitWithoutChoice);
     }
 
     public void Select() => ShowSelection(true);
@@ -254,7 +254,7 @@ public sealed partial class Unit
         else if (!BattleLibUnit.IsDead())
         {
             if (CheckIfNoActionPossible() || Controller.GetFirstAliveEnemy() == null)
-                DoNothingThisTurn(waitWithoutChoice);
+                LetTurnPass();
             else
             {
                 Select();
