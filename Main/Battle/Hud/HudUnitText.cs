@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
@@ -32,7 +31,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, HudUnitTextDamageFont[] font
     public void SetValue(int value)
     {
         totalValue += value;
-        richText.text = totalValue.ToString("N0", TextProvider.nfi);
+        richText.text = totalValue.ToString();
         SelectTextFont();
     }
 
