@@ -168,7 +168,7 @@ sealed class Evening(Robot robot)
         )
             robot.Press(card.owner);
         robot.Press(editor.fightButton.owner).Listen(() => BattleRunner.Instance?.HumanController?.SelectedUnit?.IsAlive() == true, 60);
-        robot.Wait(0.5f).Listen(() => !BattleRunner.IsBattleScriptRunning(), 60);
+        robot.Wait(0.5f).Listen(() => BattleRunner.Instance?.IsScriptRunning != true, 60);
         var hud = World.All<Hud>().First();
         if (hud.speedButton.HudSystemButtonMode == HudSystemButtonMode.Fast_1)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);

@@ -90,7 +90,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         // Uses auto mode if it is allowed; otherwise taps an enemy.
         return hud.autoButton.HudSystemButtonMode switch
         {
-            HudSystemButtonMode.Auto_Off when !BattleRunner.IsBattleScriptRunning() => () => robot.Press(hud.autoButton.owner),
+            HudSystemButtonMode.Auto_Off when !BattleRunner.Instance!.IsScriptRunning => () => robot.Press(hud.autoButton.owner),
             HudSystemButtonMode.Auto_Off_Disable when Enemy(human) is { } enemy => () => robot.Press(enemy),
             _ => null,
         };

@@ -65,22 +65,6 @@ public sealed partial class Hud
             (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
     }
 
-    /// Like the others, but visible only while the button can be pressed.
-    public void DisplayTutorialArrwOnButton(string buttonName, TransformLite? displacement)
-    {
-        DisplayTutorialArrow(buttonName, displacement, ArrowTargetType.Button);
-        if (tutorialArrows.TryGetValue(buttonName, out var arrow))
-            arrow.Add(new OnlyWhilePossible(owner.FindDeep(buttonName)!));
-    }
-
-    sealed class OnlyWhilePossible(SceneObject target) : Component
-    {
-        readonly HudPlayerActionbutton? skill = target.GetBelow<HudPlayerActionbutton>();
-        readonly Button? button = target.GetBelow<Button>();
-
-        protected override void OnFrame() => owner.Children[0].Active = skill?.IsPossible ?? button?.interactable != false;
-    }
-
     protected override void OnFrame() => ShowWhetherPauseIsPossible();
 
     public bool TryRemovingTutorialArrow(string nodeName)

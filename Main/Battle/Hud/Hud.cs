@@ -36,11 +36,8 @@ public sealed partial class Hud : Component
         DisplayAutoTargetOnUnit(null);
     }
 
-    /// The interface is hidden during dialogs.
-    public void SetVisible(bool visible)
-    {
-        _ = new Tween(this, group.alpha, visible ? 1 : 0, 0.2f, alpha => group.alpha = alpha) { unscaled = true };
-    }
+    /// The interface fades out behind the result.
+    public void Hide() => _ = new Tween(this, group.alpha, 0, 0.2f, alpha => group.alpha = alpha) { unscaled = true };
 
     public void Restart()
     {

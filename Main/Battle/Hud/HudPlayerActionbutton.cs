@@ -136,7 +136,7 @@ public sealed partial class HudPlayerActionbutton : Component
             );
 
     /// The unit can use the skill now.
-    public bool IsPossible => interactable && !skillLocked && hasSkill && !skillInCooldown && !ultimateNotReady;
+    bool IsPossible => interactable && !skillLocked && hasSkill && !skillInCooldown && !ultimateNotReady;
 
     void ApplyInterractable()
     {

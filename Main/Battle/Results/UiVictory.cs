@@ -172,7 +172,7 @@ public sealed class UiVictory : Component
     /// The team cheers on both sides of the page, and no longer on the field behind it.
     void ShowWinners()
     {
-        BattleRunner.Instance?.ShowFighters(false);
+        BattleRunner.Instance?.HideFighters();
         (float X, float Y, float Size)[] places = [(-610, 190, 0.9f), (610, 190, 0.9f), (-700, 330, 1.05f), (700, 330, 1.05f)];
         foreach (var (hero, place) in Record.battleConfig.playerUnitList.OfType<PlayableUnitConfig>().Zip(places))
         {

@@ -262,7 +262,7 @@ public partial class BattleRunner
     void OpenResult(BattleResultData data)
     {
         KeepScreenAwake(false);
-        HumanController?.Hud?.SetVisible(false);
+        HumanController?.Hud?.Hide();
         resultPopup = Navigation.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
     }
 }

@@ -109,7 +109,4 @@ public partial class BattleRunner
 
     public void DisplayTutorialArrow(string node, TransformLite? displacement, ArrowTargetType type) =>
         HumanController?.Hud.DisplayTutorialArrow(node, displacement, type);
-
-    public void DisplayTutorialArrwOnButton(string button, TransformLite? displacement) =>
-        HumanController?.Hud.DisplayTutorialArrwOnButton(button, displacement);
 }

@@ -89,21 +89,15 @@ public partial class BattleRunner
         HumanController?.Hud.LetGaugeMeetLibrary();
     }
 
-    /// Fades all units in or out, with their shadows and effects.
-    public void ShowFighters(bool visible)
+    /// Fades all units out, with their shadows and effects.
+    public void HideFighters()
     {
-        const float seconds = 0.16f;
-        fading?.Kill();
-        fading = new Tween(this, presence, visible ? 1 : 0, seconds, share =>
+        _ = new Tween(this, 1, 0, 0.16f, share =>
         {
-            presence = share;
             foreach (var unit in Units)
                 unit.currentUnitVisual?.SetPresence(share);
         }) { unscaled = true };
     }
-
-    float presence = 1;
-    Motion? fading;
 
     /// Adds a unit for a script.
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)

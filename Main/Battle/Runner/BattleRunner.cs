@@ -48,8 +48,6 @@ public partial class BattleRunner : Component, IScriptedBattle
 
     BattleData Data => LaunchConfig.battle;
 
-    public static bool IsBattleScriptRunning() => Instance?.IsScriptRunning == true;
-
     public bool IsScriptRunning => battleScriptRunner?.IsScriptRunning() == true;
 
     protected override void OnCreate() => Instance = this;

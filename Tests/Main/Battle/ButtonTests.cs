@@ -208,7 +208,7 @@ public sealed class ButtonTests : Field
             InTurn(1, new BattleScriptActionData { actionType = BattleScriptActionType.Delay, delayTime = 3 })
         );
         string Look() => Hud.pauseButton.owner.Need<Piece>().Name;
-        Bench.Until(BattleRunner.IsBattleScriptRunning);
+        Bench.Until(() => bench.runner.IsScriptRunning);
         Pass(0.1f);
         Hud.OnPauseButton();
         Assert.Equal(("button-off", 1f, "PREVENT_PAUSE_DURING_FTUE"), (Look(), Clock.Scale, Message));

@@ -487,22 +487,6 @@ public sealed class HudTests : Field
     }
 
     [Fact]
-    public void An_arrow_on_a_button_waits_until_the_button_can_be_pressed()
-    {
-        var bench = Begin([Fighter()], [Fighter()]);
-        var button = bench.runner.HumanController!.Hud.ultimateButton.owner.Parent!;
-        bool Points()
-        {
-            Pass(0.1f);
-            return button.Has("finger");
-        }
-        bench.runner.DisplayTutorialArrwOnButton(nameof(HudPart.Ultimate), null);
-        Assert.False(Points());
-        bench.runner.AddCustomSkillEnergy(100, null);
-        Assert.True(Points());
-    }
-
-    [Fact]
     public void The_button_for_the_speed_shows_the_speed()
     {
         var bench = Begin([Fighter()], [Fighter()]);

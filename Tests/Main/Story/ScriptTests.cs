@@ -49,10 +49,10 @@ public sealed class ScriptTests : Field
         for (var i = 0; i < 200; i++)
             World.Frame(Bench.Step);
         Assert.False(bench.WaitsForOrder);
-        Assert.True(BattleRunner.IsBattleScriptRunning());
+        Assert.True(bench.runner.IsScriptRunning);
         Tap();
         Bench.Until(() => bench.WaitsForOrder);
-        Assert.False(BattleRunner.IsBattleScriptRunning());
+        Assert.False(bench.runner.IsScriptRunning);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class ScriptTests : Field
         var robot = new Robot().Wait(0.1f);
         foreach (var name in new[] { "ActionB", "Pause" })
             Assert.Throws<InvalidOperationException>(() => robot.Press(World.Find(name)!));
-        Assert.True(BattleRunner.IsBattleScriptRunning());
+        Assert.True(bench.runner.IsScriptRunning);
         robot.Press(World.Find("Swap")!);
         Bench.Until(() => bench.WaitsForOrder);
         Assert.NotSame(first, bench.runner.HumanController!.SelectedUnit);
@@ -173,7 +173,7 @@ public sealed class ScriptTests : Field
         new Robot().Wait(0.1f).Hold(World.Find("ActionA")!, 1.5f);
         World.First<PopupSkillCard>()!.Close();
         bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
-        Bench.Until(() => !BattleRunner.IsBattleScriptRunning() && bench.WaitsForOrder);
+        Bench.Until(() => !bench.runner.IsScriptRunning && bench.WaitsForOrder);
     }
 
     [Fact]
@@ -194,10 +194,10 @@ public sealed class ScriptTests : Field
         var robot = new Robot().Wait(0.1f);
         robot.Press(World.FindTagged("Hud_AutoUltimate_Hero")[1]);
         Bench.Until(() => World.Find(ForceName) is { } next && next.IsAlive());
-        Assert.True(BattleRunner.IsBattleScriptRunning());
+        Assert.True(bench.runner.IsScriptRunning);
         var before = human.AutoTarget;
         human.SetAutoBattleSelectedUnit(bench.Foe(before == bench.Foe(0).SlotSelecter ? 1 : 0).SlotSelecter);
-        Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
+        Bench.Until(() => !bench.runner.IsScriptRunning);
         Assert.Null(World.Find(ForceName));
     }
 
@@ -218,7 +218,7 @@ public sealed class ScriptTests : Field
         var human = bench.runner.HumanController!;
         Assert.Equal(HudSystemButtonMode.Auto_On_Disable, human.Hud.autoButton.HudSystemButtonMode);
         robot.Press(PlaceOf(bench.Foe(1)));
-        Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
+        Bench.Until(() => !bench.runner.IsScriptRunning);
     }
 
     [Fact]

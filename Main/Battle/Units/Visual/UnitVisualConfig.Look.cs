@@ -72,7 +72,7 @@ public sealed partial class UnitVisualConfig
         presence = share;
         foreach (var part in owner.GetAllBelow<Renderer>(inactive: true))
             if (part != skeleton)
-                part.owner.layer = share < 1 ? unseen : 0;
+                part.owner.layer = unseen;
         Paint();
     }
 
