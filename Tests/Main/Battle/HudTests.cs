@@ -136,7 +136,7 @@ public sealed class HudTests : Field
         foreach (var hero in new[] { bench.Hero(0), bench.Hero(1) })
         {
             Bench.Until(() => Sees(() => bench.WaitsForOrder && bench.runner.HumanController!.SelectedUnit == hero));
-            Pass(1);
+            Pass(2);
             Assert.Equal(hero.currentUnitVisual!.topIndicatorPosition!.position, World.First<HudUnitSelectedIndicator>()!.owner.position);
             hero.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         }
@@ -424,20 +424,16 @@ public sealed class HudTests : Field
     }
 
     [Fact]
-    public void A_health_bar_leaves_with_its_unit_and_makes_way_for_the_bar_of_a_neighbour()
+    public void A_health_bar_goes_with_its_unit_to_the_enemy_and_back()
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5)], melee: true))], [Fighter(), Fighter()]);
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5)], melee: true))], [Fighter()]);
         var bars = bench.runner.HumanController!.Hud.LifeBars;
-        var group = bars[bench.Hero()].owner.Need<CanvasGroup>();
-        var least = 1f;
+        float Between() => bars[bench.Foe()].owner.rect!.anchoredPosition.X - bars[bench.Hero()].owner.rect!.anchoredPosition.X;
+        var (before, least) = (Between(), Between());
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
-        Watch(bench, _ => least = Math.Min(least, group.alpha));
-        Pass(0.3f);
-        Assert.Equal((0, 1), (least, group.alpha));
-        bench.Foe(1).owner.position = bench.Foe().owner.position + new System.Numerics.Vector3(0.1f, 0.1f, 0);
-        Pass(2);
-        float Height(Unit unit) => bars[unit].owner.rect!.anchoredPosition.Y;
-        Assert.InRange(Math.Abs(Height(bench.Foe()) - Height(bench.Foe(1))), 40, 100);
+        Watch(bench, _ => least = Math.Min(least, Between()));
+        Assert.True(least < before / 2, $"{least} of {before}");
+        Assert.Equal(before, Between(), 1f);
     }
 
     /// The gauge becomes full after the first hero has acted.

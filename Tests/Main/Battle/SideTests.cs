@@ -21,7 +21,7 @@ public sealed class SideTests : Field
         PlayableUnitData With(string face)
         {
             var hero = Fighter();
-            hero.icon = new(face);
+            hero.ultimateHudIcon = new(face);
             return hero;
         }
         var bench = Begin([.. faces.Select(With)], [Fighter()]);
