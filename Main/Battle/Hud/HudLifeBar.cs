@@ -50,9 +50,6 @@ public sealed class HudLifeBar : Component
         this.isBoss = isBoss;
         hardMask = Fill("life-" + look);
         skillIconList = new(unit);
-        // Between neighbours there is no room for more.
-        if (!isBoss)
-            skillIconList.nbIcons = 3;
         if (isBoss)
             unitName = Skin.Words("", 34, wrap: false, smallest: 16);
     }

@@ -7,7 +7,9 @@ namespace Tarnwick.Main.Battle;
 public sealed class HudSkillIconList(Unit unit) : Component
 {
     /// How many icons are shown at once.
-    public int nbIcons = 5;
+    const int nbIcons = 5;
+    const float size = 30;
+    const float spacing = 2;
 
     readonly List<HudSkillIcon> icons = [];
 
@@ -24,11 +26,11 @@ public sealed class HudSkillIconList(Unit unit) : Component
     {
         for (var i = 0; i < nbIcons; i++)
         {
-            var made = new HudSkillIcon(44);
+            var made = new HudSkillIcon(size);
             var icon = made.Build();
             icon.Active = false;
             icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
-            icon.rect.anchoredPosition = new(22 + i * 50, 0);
+            icon.rect.anchoredPosition = new(size / 2 + i * (size + spacing), 0);
             icons.Add(made);
             owner.Add(icon);
         }

@@ -205,8 +205,9 @@ public sealed class HudTests : Field
             SkillEffectType.InflictedDamageModifier,
             SkillEffectType.ReceivedHealModifier,
             SkillEffectType.CategoryResistanceModifier,
+            SkillEffectType.EffectTypeResistanceModifier,
         ];
-        var effects = kinds.Select((kind, i) => Effect(kind, 5, 7 - i, SkillEffectTarget.Self)).ToArray();
+        var effects = kinds.Select((kind, i) => Effect(kind, 5, 8 - i, SkillEffectTarget.Self)).ToArray();
         foreach (var effect in effects)
             effect.iconRef = new("strong");
         var bench = Begin([Fighter(Skill(effects))], [Fighter()]);
@@ -219,11 +220,11 @@ public sealed class HudTests : Field
             Pass(0.1f);
             seen.Add(bar.Words());
         }
-        Assert.Equal([3, 3], seen.Select(page => page.Split(" | ").Length));
+        Assert.Equal([5, 2], seen.Select(page => page.Split(" | ").Length));
         // Those that end first come first.
         var turns = seen.Order().SelectMany(page => page.Split(" | ")).ToList();
         Assert.Equal(turns.Order(), turns);
-        // Half of them end while the last page is in view, which is not left empty.
+        // Some of them end while the last page is in view, which is not left empty.
         Bench.Until(() => bar.Words() == seen.Max());
         foreach (var ended in bench.Hero().GetShownEffects().Take(3).ToList())
         {
@@ -231,7 +232,7 @@ public sealed class HudTests : Field
             bench.Hero().OnSkillEffectEnd(ended, true);
         }
         Pass(0.1f);
-        Assert.Equal(3, bar.Words().Split(" | ").Length);
+        Assert.Equal(4, bar.Words().Split(" | ").Length);
     }
 
     [Fact]
