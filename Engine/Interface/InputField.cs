@@ -20,7 +20,6 @@ public class InputField : Control, IDrag, IDragAtOnce
     readonly TextEdit edit = new();
     Graphic? written;
     Marks? marks;
-    double lastPress;
     Vector2 home;
 
     public InputField() => isSoft = false;
@@ -156,11 +155,10 @@ public class InputField : Control, IDrag, IDragAtOnce
         hasJustSelectedAll = selectsAll && !isFocused;
         Focus.Set(this);
         var at = IndexAt(e);
-        if (Clock.Real - lastPress < Pointer.DoublePress)
+        if (Pointer.IsSecondPress)
             edit.SelectWord(at);
         else if (!hasJustSelectedAll)
             edit.Move(at, Input.Shift);
-        lastPress = Clock.Real;
         Restart();
     }
 
@@ -321,12 +319,6 @@ public class InputField : Control, IDrag, IDragAtOnce
         if (edit.Caret == 0)
             place = home;
         rect.anchoredPosition = place;
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        lastPress = 0;
     }
 
     /// The caret and the selection.

@@ -8,14 +8,18 @@ public static class Pointer
     /// In shares of the screen's height; a shorter movement is still a press.
     const float DragStart = 0.012f;
 
-    /// Two presses on the same thing within so many seconds are a double click.
-    public const double DoublePress = 0.4;
+    /// Two presses at about the same point within so many seconds are a double click.
+    const double DoublePress = 0.4;
 
     static readonly List<SceneObject> entered = [];
     static readonly List<SceneObject> inside = [];
     static PointerEvent now = new();
     static bool isDown;
+    static double pressedAt;
     static SceneObject? clickable;
+
+    /// Whether the press that is being handled is the second one of a double click. A press with a key never is.
+    public static bool IsSecondPress { get; private set; }
 
     /// Whether a press at this moment would reach the interface and not the world.
     public static bool IsOverInterface { get; private set; }
@@ -80,6 +84,8 @@ public static class Pointer
     {
         isDown = true;
         PressBeganOverInterface = IsOverInterface;
+        IsSecondPress = Clock.Real - pressedAt < DoublePress && !HasLeft(now.pressPosition);
+        pressedAt = Clock.Real;
         now = new()
         {
             position = now.position,
@@ -97,14 +103,16 @@ public static class Pointer
         Tell<IPointerDown>(now.pressed, static (h, e) => h.OnPointerDown(e));
     }
 
+    /// Whether the pointer has moved away from there, and not only trembled.
+    static bool HasLeft(Vector2 point) => Vector2.Distance(now.position, point) >= Screen.Size.Y * DragStart;
+
     static void Move()
     {
         if (!now.dragged.IsAlive() || now.delta == default)
             return;
         if (!now.isDragging)
         {
-            var way = Layout.Has<IDragAtOnce>(now.dragged) ? 0 : Screen.Size.Y * DragStart;
-            if (Vector2.Distance(now.position, now.pressPosition) < way)
+            if (!HasLeft(now.pressPosition) && !Layout.Has<IDragAtOnce>(now.dragged))
                 return;
             now.isDragging = true;
             if (now.pressed != now.dragged)
@@ -136,7 +144,7 @@ public static class Pointer
             Tell<IEndDrag>(now.dragged, static (h, e) => h.OnEndDrag(e));
         }
         clickable = now.dragged = null;
-        now.isDragging = false;
+        now.isDragging = IsSecondPress = false;
     }
 
     /// The press has already had its effect, so its end is no click.
@@ -190,6 +198,7 @@ public static class Pointer
         inside.Clear();
         now = new();
         clickable = null;
-        isDown = IsOverInterface = PressBeganOverInterface = false;
+        pressedAt = 0;
+        isDown = IsSecondPress = IsOverInterface = PressBeganOverInterface = false;
     }
 }

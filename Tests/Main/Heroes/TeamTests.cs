@@ -35,8 +35,8 @@ public sealed class TeamTests : HeroGame
 
         // The weakest of the four is replaced, and a double click counts once.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
-        Tap(editor, 5);
-        Tap(editor, 5);
+        var card = editor.GetUnitButton(Record(5))!.owner;
+        robot.Wait(2).Press(card).Press(card);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
         robot.Wait(0.5f);
         // The next figure moves to where this one was.
@@ -139,7 +139,6 @@ public sealed class TeamTests : HeroGame
         Tap(editor, 2);
         Tap(editor, 10);
         Assert.False(robot.Sees("COINS +15%"));
-        robot.Wait(0.5f);
         Tap(editor, 10);
         Tap(editor, 2);
         robot.Wait(2);

@@ -46,7 +46,6 @@ public sealed class UnitSelectPopup : BasePopup
     readonly Label title = Skin.Words("", 56, wrap: false, smallest: 34);
     readonly Button confirm;
     readonly List<UnitMiniItem> selected = [];
-    (UnitMiniItem? Card, double Time) lastPress;
 
     UnitSelectPopup() =>
         confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, OnConfirm, Skin.Middle(380, 104, 0, 250), 54).Need<Button>();
@@ -61,18 +60,10 @@ public sealed class UnitSelectPopup : BasePopup
         foreach (var hero in Record.units)
         {
             var card = unitList.Create();
-            card.Init(hero, false, () => Press(card));
+            card.Init(hero, false, () => OnClick(card));
             card.Hide();
         }
         StartRoutine(unitList.ShowUnitItems(true, displayDelay));
-    }
-
-    /// A double click chooses the hero, and does not take that back.
-    void Press(UnitMiniItem card)
-    {
-        if (card != lastPress.Card || Clock.UnscaledNow - lastPress.Time > Pointer.DoublePress)
-            OnClick(card);
-        lastPress = (card, Clock.UnscaledNow);
     }
 
     void OnClick(UnitMiniItem card)

@@ -38,7 +38,7 @@ public sealed partial class UnitMiniItem : UIUnit
     {
         chosen = Skin.Art(paper ? "chosen" : "card-chosen", RectTransform.Fill(-8, -8, -8, -8));
         mercenary.Active = false;
-        button = new(OnClick);
+        button = new(OnPress);
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_NOT_ADMITTED"));
         updater = health ? new HPUpdater(this, boost, life, mercenary) : new BoostUpdater(this, boost);
         states = [.. Enum.GetValues<State>().Select(s => new MultiStateUI.State { changes = () => Dress(s) })];
@@ -59,6 +59,13 @@ public sealed partial class UnitMiniItem : UIUnit
             : unitConfig.Locked ? State.LOCKED
             : State.BASIC
         );
+    }
+
+    /// The second press of a double click would take back what the first has chosen.
+    void OnPress()
+    {
+        if (!Pointer.IsSecondPress)
+            OnClick();
     }
 
     public void ChangeState(State state) => multiState.ChangeState(states[(int)state]);

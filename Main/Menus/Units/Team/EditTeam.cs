@@ -26,7 +26,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    /// By `EditTeamBG`, for battles and events without a background of their own.
+    /// By `EditTeamBG`. Some events have a background of their own.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
     const float timeToWaitBetweenFadeIn = 0.05f;
@@ -42,8 +42,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     int currentCastleId;
     int enemyPowerValue;
     Routine? showing;
-
-    (PlayableUnitConfig? Hero, double Time) lastPress;
 
     EditTeamMenuData editData => (EditTeamMenuData)data!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
@@ -176,7 +174,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         foreach (var hero in allUnits.FindAll(h => filters.ValidateFilter(h.unitData!.classMask, h.unitData.raceMask)))
         {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
-            card.Init(hero, teamViewer.TeamContains(hero), () => PressCard(hero));
+            card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
             card.Hide();
         }
         StopRoutine(showing);
@@ -217,23 +215,12 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         ShowTeam();
     }
 
-    /// A double click chooses the hero, and does not send it home again.
-    void PressCard(PlayableUnitConfig hero)
-    {
-        if (hero != lastPress.Hero || !IsDoublePress)
-            SelectUnit(hero);
-        lastPress = (hero, Clock.UnscaledNow);
-    }
-
-    bool IsDoublePress => Clock.UnscaledNow - lastPress.Time <= Pointer.DoublePress;
-
     /// The figure vanishes, and the keys go on at the hero's card. The next figure moves into its place, where a double click would
     /// hit it, too.
     void PressFigure(PlayableUnitConfig hero)
     {
-        if (IsDoublePress)
+        if (Pointer.IsSecondPress)
             return;
-        lastPress = (hero, Clock.UnscaledNow);
         if (Focus.IsVisible && GetUnitButton(hero.unitData!) is { } card)
             Focus.Lend(card, returns: false);
         SelectUnit(hero);
