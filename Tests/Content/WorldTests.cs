@@ -40,6 +40,25 @@ public sealed class WorldTests : IDisposable
     [InlineData("SKILL_WREN_HOP_TEXT_1_CARD_PLURAL", "harder.\n{0} ({2}")]
     public void Skills_describe_their_values(string key, string part) => Assert.Contains(part, world.Value.Texts.English[key]);
 
+    /// Of two equal effects only one has a text.
+    [Fact]
+    public void No_card_of_a_skill_says_the_same_twice() => Assert.All(world.Value.Records.OfType<SkillData>(), skill =>
+        {
+            var lines = skill
+                .skillEffectDatas.Where(e => e.simplifiedDescription.Length > 0)
+                .Select(e =>
+                    string.Format(
+                        world.Value.Texts.English[e.simplifiedDescription + (e.skillEffectData.duration > 1 ? "_PLURAL" : "")],
+                        e.skillEffectData.nameLoca,
+                        e.hitChance,
+                        e.skillEffectData.duration
+                    )
+                )
+                .SelectMany(text => text.Split('\n'))
+                .ToList();
+            Assert.Equal(lines.Distinct(), lines);
+        });
+
     [Fact]
     public void Each_refusal_of_the_server_has_a_text()
     {

@@ -35,7 +35,6 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     protected string DescribeEffects()
     {
         var text = new StringBuilder();
-        var lines = new HashSet<string>();
         foreach (var (i, effect) in skillEffects.Index())
         {
             if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
@@ -45,20 +44,16 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
             // Loads now, so that a popup can wait for it. Otherwise it would begin when the text is drawn.
             if (icon != "")
                 Pieces.Get(iconName!, detailText.text.owner, static _ => { });
-            var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
-            var sentence = TextProvider.GetText(
-                effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
-                name,
-                effect.hitChance.ToString(),
-                data.duration.ToString()
-            );
-            // A skill may have the same effect twice, which needs only one line.
-            if (lines.Contains(sentence))
-                continue;
-            lines.UnionWith(sentence.Split('\n'));
             if (text.Length > 0)
                 text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
-            text.Append(sentence.Replace(name, $"<link=\"{i}\">{name}</link>"));
+            text.Append(
+                TextProvider.GetText(
+                    effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
+                    $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>",
+                    effect.hitChance.ToString(),
+                    data.duration.ToString()
+                )
+            );
         }
         return text.ToString();
     }

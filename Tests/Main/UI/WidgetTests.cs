@@ -396,7 +396,7 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
-    public void A_skill_explains_each_effect_once_and_counts_its_turns()
+    public void A_skill_explains_each_effect_and_counts_its_turns()
     {
         SkillEffectDataWithChance Effect(string text, int turns) =>
             new()
@@ -404,8 +404,10 @@ public sealed class WidgetTests : WidgetFixture
                 skillEffectData = new() { nameLoca = "STING", duration = turns },
                 simplifiedDescription = text,
             };
-        var card = Show(new Card(new("", 30)) { skillEffects = [Effect("POISONS", 1), Effect("HEALS", 2), Effect("POISONS", 1)] });
-        Assert.Equal("POISONS|HEALS_PLURAL", card.Lines.Replace("SKILL_EFFECT_CONCATENATION", "|"));
+        var card = Show(
+            new Card(new("", 30)) { skillEffects = [Effect("POISONS", 1), Effect("", 1), Effect("HEALS", 2), Effect("POISONS", 1)] }
+        );
+        Assert.Equal("POISONS|HEALS_PLURAL|POISONS", card.Lines.Replace("SKILL_EFFECT_CONCATENATION", "|"));
     }
 
     [Theory]
