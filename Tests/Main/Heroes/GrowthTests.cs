@@ -144,9 +144,8 @@ public sealed class GrowthTests : HeroGame
             Fault("Error", path, code: "BAD_LEVEL", status: 400);
             press();
             Assert.NotEqual(before.Item3, Hero(1).GetPower());
-            Assert.Equal("BAD_LEVEL", Question().description.text);
-            Question().OnOk();
             Rest();
+            Assert.False(Navigation.IsPopupActive);
             Assert.Equal(
                 before,
                 (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1))
@@ -322,8 +321,6 @@ public sealed class GrowthTests : HeroGame
         for (var page = Page(2); page.UnitData != Record(1); )
             page.OnNextUnitButtonClick();
         Lose("unitUpgrade", "UNIT_STAR_EVOLVE");
-        Assert.Equal("ANSWER_LOST", Question().description.text);
-        Question().OnOk();
         Assert.Equal(Record(1), Seen<UnitDetail>().UnitData);
         Assert.Equal((2, 5), (Hero(1).star, Shards(1)));
 

@@ -192,7 +192,8 @@ public sealed class PageTests : HeroGame
             Seen<UnitDetail>();
             return words;
         }
-        Assert.Equal(["2/1 | UNIT_HEALTH | +10 | GEAR_EQUIP", "1/1 | UNIT_HEALTH | +10 | GEAR_EQUIP"], new[] { 0, 1 }.Select(Info));
+        const string use = "UNIT_HEALTH | 10 | UNIT_ATTACK | 0 | GEAR_EQUIP";
+        Assert.Equal(["2/1 | " + use, "1/1 | " + use], new[] { 0, 1 }.Select(Info));
         // Both pieces need level 96, and so does gear at all.
         isOneSided = true;
         foreach (var (level, isOpen) in new[] { (95, false), (96, true) })

@@ -11,9 +11,6 @@ public sealed class UnitItemUtils
     public readonly PlayableUnitData unitData;
     public PlayableUnitConfig? unitConfig { get; private set; }
     public bool maxedOut { get; private set; }
-
-    /// The battle that opens the next star. Null when it has been won, and at the last star.
-    public BattleData? starsBattle { get; private set; }
     public bool upgradeAvailable { get; private set; }
     public bool unlockAvailable { get; private set; }
     public bool canLevelUp { get; private set; }
@@ -32,7 +29,6 @@ public sealed class UnitItemUtils
     {
         var player = UserInfo.Get();
         maxedOut = false;
-        starsBattle = null;
         upgradeAvailable = false;
         unlockAvailable = false;
         availableShards = player.InventoryManager.GetShardQuantityForUnit(unitData.internalId);
@@ -66,8 +62,6 @@ public sealed class UnitItemUtils
         var lessons = UserInfo.Get().Guidance;
         if (gate == -1 || lessons.StopForceMaxedOutUnits)
             return false;
-        if (!history.IsBattleCompleted(gate))
-            starsBattle = GameDataManager.Current?.GetBattleDataList().GetValueOrDefault(gate);
         return lessons.ForceMaxedOutUnits || !history.IsBattleCompleted(gate);
     }
 

@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -23,12 +22,7 @@ public sealed partial class UnitDetail
         if (isUpgrading || newUnitOpened)
             return;
         if (utils.maxedOut)
-        {
-            var refusal = TextProvider.GetText("UPGRADE_ERROR_MAXED_OUT");
-            if (utils.starsBattle is { } first)
-                refusal += " " + TextProvider.GetText("MAP_WIN_FIRST", first.GetNameLoca());
-            PopupManager.NotifyUser(refusal);
-        }
+            PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
         else if (!utils.upgradeAvailable)
         {
             if (!evolutionBlock.AnimationIsRunning())
@@ -134,7 +128,6 @@ public sealed partial class UnitDetail
                 Tell(Notification.Type.UNIT_STAR_UP, id);
                 return;
             }
-            result.TellNews("ERROR");
             if (result.isAccountRead)
                 return;
             Log.Warning("Increase star level has failed: restore star level");

@@ -164,7 +164,6 @@ public sealed partial class UnitLevelUp : Component
             Log.Warning("Unit level up has failed");
             if (!result.isAccountRead)
                 RevertLevelUp(hero);
-            result.TellNews("ERROR");
         }
         levelUpRequestPending = false;
         levelIncreasePurchases.Clear();

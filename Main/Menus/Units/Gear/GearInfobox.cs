@@ -63,18 +63,11 @@ public sealed partial class GearInfobox : UIGear
         );
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
-        Show(piece.hpBonus, hp);
-        Show(piece.atkBonus, atk);
+        hp.text = piece.hpBonus.ToString();
+        atk.text = piece.atkBonus.ToString();
         requiredLvl.text =
             hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
-    }
-
-    static void Show(int bonus, Label label)
-    {
-        label.text = $"{bonus:+0;-0}";
-        label.color = bonus < 0 ? Skin.Rose : Skin.Gain;
-        label.owner.Parent!.Active = bonus != 0;
     }
 
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)

@@ -47,7 +47,7 @@ public sealed partial class MenuGearOverview : BaseMenu
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
+        headerItemName.text = TextProvider.GetText(Gear.nameLoca);
         wearerPlace.Active = Gear.recipe.IsEmpty;
         if (wearerPlace.Active)
         {
@@ -107,7 +107,7 @@ public sealed partial class MenuGearOverview : BaseMenu
             );
         }
         StopRoutine(showing);
-        showing = StartRoutine(unitList.ShowUnitItems(firstDisplay, firstDisplay ? timeToWaitBetweenFadeIn : 0));
+        showing = StartRoutine(unitList.ShowUnitItems(firstDisplay, timeToWaitBetweenFadeIn));
     }
 
     public void Equip() =>
