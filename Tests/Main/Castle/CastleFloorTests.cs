@@ -200,15 +200,19 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void A_fight_that_cannot_be_tried_again_says_so_once()
+    public void A_fight_that_cannot_be_tried_again_says_so_and_is_given_up()
     {
         Prepare().OnStartButton();
         Until(() => BattleRunner.Instance?.HumanController?.SelectedUnit != null);
         Fault("Error", "/accounts/castle/startBattle", code: "BATTLE_LOCKED", status: 400);
         BattleRunner.Instance!.RetryBattle();
-        Question().OnOk();
-        Frames(60);
-        Assert.DoesNotContain("BATTLE_LOCKED", robot.Texts);
+        for (var message = 0; message < 2; message++)
+        {
+            Assert.Equal("BATTLE_LOCKED", Question().description.text);
+            Question().OnOk();
+            Frames(60);
+        }
+        Assert.IsType<BattleResultScreen>(Navigation.ActivePopup);
     }
 
     [Theory]

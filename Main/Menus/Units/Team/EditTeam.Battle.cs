@@ -103,9 +103,16 @@ public sealed partial class EditTeam
 
         void Again(BattleLaunchConfig config, Action<string?> done) => CastleNetworkHelper.StartCastleBattle(request, result =>
             {
-                if (result.Succeeded(out StartBattleResponse? answer))
+                if (result.Succeeded(out StartBattleResponse? _))
+                {
                     UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
-                done(answer == null ? ErrorOf(result) : null);
+                    done(null);
+                }
+                else
+                    // The result of the battle would cover the message.
+                    GenericErrorPopup
+                        .ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, _ => done(ErrorOf(result)))
+                        ?.SetCanClickToClose(false);
             });
     }
 
