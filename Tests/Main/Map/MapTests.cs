@@ -30,10 +30,6 @@ public class FirstLandTests : MapGame
 
         Tap(map.GetBattleNode(13)!);
         Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
-        Assert.True(PopupManager.IsNotifying && robot.Sees("MAP_WIN_FIRST"));
-        Battle(13).unlockConditions[0].require3Stars = true;
-        Tap(map.GetBattleNode(13)!);
-        Assert.True(robot.Sees("MAP_STARS_FIRST"));
 
         Tap(map.GetBattleNode(11)!);
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
@@ -47,7 +43,8 @@ public class FirstLandTests : MapGame
         // The battle costs 10 gold.
         Hold(9);
         robot.Press("Battle").Wait(0.1f);
-        Assert.True(robot.Sees("NOT_ENOUGH_RESOURCE_GOLD"));
+        Assert.False(PopupManager.IsNotifying);
+        Assert.IsType<Homepage>(Navigation.CurrentMenu);
         Hold(10);
         robot.Press("Battle");
         Arrive<EditTeam>();
@@ -176,15 +173,14 @@ public class SpotTests : MapGame
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
 
     [Fact]
-    public void A_locked_side_battle_does_not_block_the_way_and_tells_which_stars_are_missing()
+    public void A_locked_side_battle_does_not_block_the_way()
     {
         var map = Home();
         Assert.Equal(53, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("locked off ---", Plate(map, 52));
-        Write("MAP_MORE_STARS {0} {1}");
         map.SnapTo(new Vector2(X(map.GetBattleNode(52)!), 0));
         Tap(map.GetBattleNode(52)!);
-        Assert.True(robot.Sees("MAP_MORE_STARS 3 99"), string.Join(" | ", robot.Texts));
+        Assert.Equal(53, map.SelectedBattleNode!.BattleData!.internalId);
     }
 }
 

@@ -112,10 +112,7 @@ public sealed partial class IdlePopup : BasePopup
         {
             canClickToClose = true;
             if (!result.Succeeded(out CollectIdleRewardsResponse? answer))
-            {
-                result.TellNews("ERROR");
                 return;
-            }
             var info = UserInfo.Get();
             if (answer.idleManager != null)
                 info.SetIdleManager(answer.idleManager);

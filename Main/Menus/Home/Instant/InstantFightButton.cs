@@ -49,7 +49,7 @@ public sealed class InstantFightButton : ButtonBase
         (callbackOnRequest, callbackAfterResponse) = (onRequest, afterResponse);
         costs.Clear();
         costs.AddRange(battle.costs.Select(c => new LongReward(c.item, (long)c.quantity * number)));
-        blocked = remaining < number ? TextProvider.GetText("INSTANT_FIGHTS_TOO_FEW") : null;
+        blocked = remaining < number ? "-" : null;
         uiCost.Event = energyEvent;
         titleButton.text = TextProvider.GetText(titleLocaKey, number.ToString());
         uiCost.ButtonUpdateUI(costs, blocked);

@@ -197,9 +197,7 @@ public abstract partial class BaseMapUi : Component
     {
         if (currentRegion?.CanStartBattle(battle) != true)
             Log.Error($"Cannot start battle:{battle.internalId}");
-        else if (CostButton.GetLacking(battle.costs) is { } lacking)
-            PopupManager.NotifyUser(CostButton.TellLacking(lacking));
-        else if (History.CanStart(battle))
+        else if (Cost.CanPay(battle.costs, 1) && History.CanStart(battle))
             OpenEditTeam(battle);
     }
 

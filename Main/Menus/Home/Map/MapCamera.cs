@@ -180,17 +180,12 @@ public partial class MapCamera : Component
     protected virtual void OnPressNode(Shape hit)
     {
         // Towers, and the figures on a leaf, have shapes of their own.
-        if (hit.owner.GetAbove<BattleNode>() is not { } node || node.BattleData is not { } battle)
+        if (
+            hit.owner.GetAbove<BattleNode>() is not { } node
+            || node.BattleData is not { } battle
+            || !UserInfo.Get().BattleHistoryManager.IsUnlocked(battle)
+        )
             return;
-        var history = UserInfo.Get().BattleHistoryManager;
-        if (!history.IsUnlocked(battle))
-        {
-            if (battle.unlockConditions.Find(c => !history.IsUnlockConditionMet(c)) is { } missing && missing.GetBattle() is { } first)
-                PopupManager.NotifyUserLoca(missing.require3Stars ? "MAP_STARS_FIRST" : "MAP_WIN_FIRST", first.GetNodeText());
-            else if (battle.numUnlockStars > 0)
-                PopupManager.NotifyUserLoca("MAP_MORE_STARS", $"{history.GetStars(battle.regionDataId)}", $"{battle.numUnlockStars}");
-            return;
-        }
         if (currentSlot.IsAlive())
             currentSlot.Select(false);
         currentSlot = node;
