@@ -22,8 +22,6 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         yield return Sought();
         if (battle.mode == BattleModeEnum.NORMAL)
             yield return GoButton(GoToStory);
-        else if (battle.mode == BattleModeEnum.MAGIC_BEAN)
-            yield return GoButton(() => Navigation.BasicMenuOpen(ScreenType.MAGIC_BEAN));
         else if (battle.mode == BattleModeEnum.MIRROR)
         {
             yield return BattleButton.Create(ButtonPlace, out var fight);

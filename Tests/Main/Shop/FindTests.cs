@@ -89,7 +89,7 @@ public sealed class FindTests : OnlineGame
                 "FIND_SOME",
                 "HOME_SHOP | STALL | ACHIEVEMENT_SHORCUT",
                 "GAMEMODE_MIRROR | GLASS | Battle | MIRROR_FIGHTS_LEFT",
-                "GAMEMODE_MAGIC_BEAN | LEAF | ACHIEVEMENT_SHORCUT",
+                "GAMEMODE_MAGIC_BEAN | LEAF",
                 "GAMEMODE_NORMAL | FIND_SHARD_STORY_STAGE | ACHIEVEMENT_SHORCUT",
                 "GAMEMODE_NORMAL | FIND_SHARD_STORY_STAGE | ACHIEVEMENT_SHORCUT",
                 "FIND_SHARD_ACHIEVEMENT | GROW | ACHIEVEMENT_SHORCUT",
