@@ -21,13 +21,9 @@ public partial class DailyLoginPopup : BasePopup
     const float timeToWaitBetweenFadeIn = 0.1f;
     protected const float gap = 12;
 
-    /// The present flies away when its seal has fallen.
-    const float sealTime = 0.5f;
-
     protected DailyLoginData? dailyLoginData;
     DailyLoginReward? today;
     bool canCollect;
-    bool isCollecting;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -61,7 +57,7 @@ public partial class DailyLoginPopup : BasePopup
             var day = DailyLoginReward.Create(days[i], i, place == great ? great!.rect!.sizeDelta : size, i < currentDayIndex, isToday);
             place.Add(day);
             if (isToday)
-                today = day.Get<DailyLoginReward>();
+                (today = day.Need<DailyLoginReward>()).Collect();
             if (isToday && place == holder)
             {
                 yield return Wait.EndOfFrame;
@@ -91,17 +87,9 @@ public partial class DailyLoginPopup : BasePopup
 
     public void OnCollect()
     {
-        if (isClosing || isCollecting)
+        if (isClosing)
             return;
-        isCollecting = true;
-        today?.Collect();
-        DelayReal(
-            () =>
-            {
-                DailyLoginPopupManager.instance.OnPopupClose(today?.owner);
-                Close();
-            },
-            sealTime
-        );
+        DailyLoginPopupManager.instance.OnPopupClose(today?.owner);
+        Close();
     }
 }
