@@ -16,8 +16,6 @@ public sealed partial class Inbox
     /// All letters except gifts that are not collected yet.
     IEnumerable<Message> Disposable => messages.Values.Where(m => (m.type == Message.Type.GIFT) == IsFinished(m));
 
-    public bool HasParcel => Parcels.Any();
-
     public bool WouldDeleteUnread => Disposable.Any(m => m.type != Message.Type.GIFT && !m.isRead);
 
     /// Without a gift to collect, no request is sent and the callback is not called.

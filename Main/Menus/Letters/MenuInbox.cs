@@ -131,12 +131,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         RefreshInbox(fullRefresh);
     }
 
-    public void OnCollectAllPressed()
-    {
-        if (!Letters.HasParcel)
-            PopupManager.NotifyUserLoca("INBOX_NO_PARCEL");
-        Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
-    }
+    public void OnCollectAllPressed() => Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
 
     public void OnReadAllPressed() => Letters.MarkAllAsRead();
 

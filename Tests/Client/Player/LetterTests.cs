@@ -42,10 +42,12 @@ public sealed class LetterTests()
     public void A_present_can_be_collected_until_its_time_is_over()
     {
         var inbox = WithPresent();
-        SetTime(noon.AddHours(1).AddMilliseconds(-1));
-        Assert.True(inbox.HasParcel);
         SetTime(noon.AddHours(1));
-        Assert.False(inbox.HasParcel);
+        inbox.CollectAllRewards(null);
+        Assert.False(inbox.HasRequestRunning());
+        SetTime(noon.AddHours(1).AddMilliseconds(-1));
+        inbox.CollectAllRewards(null);
+        Assert.True(inbox.HasRequestRunning());
     }
 
     [Fact]

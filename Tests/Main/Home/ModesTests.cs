@@ -108,9 +108,11 @@ public sealed class ModesTests : OnlineGame
         Arrive(ScreenType.LINKED_LVL_MENU);
         Assert.StartsWith("?", Navigation.CurrentMenu!.owner.Words());
         Assert.True(robot.Sees("LINKED_LVL_COUNT_ERROR"));
+        Write("LINKED_LVL_CHOOSE {0}");
         foreach (var isBought in new[] { false, true })
         {
-            Assert.Equal(isBought, robot.Wait(0.5f).Press(World.First<LinkedLvlSlot>()!.owner).Wait(0.5f).Sees("LINKED_LVL_NO_HERO"));
+            robot.Wait(0.5f).Press(World.First<LinkedLvlSlot>()!.owner).Wait(0.5f);
+            Assert.Equal(isBought, robot.Sees("LINKED_LVL_CHOOSE ?"));
             Until(() => NetworkHelper.instance.IsIdle);
         }
     }

@@ -145,16 +145,10 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 : 0;
     }
 
-    void UseSlot(LinkedLvlSlot slot)
-    {
-        if (availableUnits.Count == 0)
-        {
-            Notify("LINKED_LVL_NO_HERO");
-            return;
-        }
+    void UseSlot(LinkedLvlSlot slot) =>
         Navigation.OpenPopup(
             new UnitSelectData(
-                TextProvider.GetText("LINKED_LVL_CHOOSE", Temple.LinkedLvl.ToString()),
+                TextProvider.GetText("LINKED_LVL_CHOOSE", lvlText.text),
                 1,
                 true,
                 picks =>
@@ -171,7 +165,6 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 availableUnits
             )
         );
-    }
 
     void FreeSlot(LinkedLvlSlot slot) =>
         Ask(
