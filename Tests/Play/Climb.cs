@@ -166,7 +166,7 @@ sealed class Climb(Robot robot)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
         if (hud.autoButton.HudSystemButtonMode == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
-        robot.WaitUntil(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 900).Wait(3);
+        robot.WaitUntil(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 900).Wait(5);
         var won = robot.Sees(GetText("BATTLE_CONTINUE"));
         robot.Press(GetText(won ? "BATTLE_CONTINUE" : "BATTLE_TO_MAP")).WaitUntil(() => Menu is MenuCastle && Screens.IsOpen, 60);
         Console.WriteLine($"        {kind} {power} {(won ? "won" : "lost")}; {Where}");

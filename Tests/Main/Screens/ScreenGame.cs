@@ -151,6 +151,8 @@ public abstract partial class ScreenGame : OnlineGame
                 && AdsManager.instance.IsAdPlaying != true
                 // Rewards appear one after the other; then their list can be scrolled.
                 && Popup<PopupResultRewards>()?.owner.GetBelow<ScrollView>()!.vertical != false
+                // Cells pop up after a moment.
+                && World.All<UIReward>().TrueForAll(r => !r.owner.ActiveInHierarchy || r.visualItemDataHolder?.Active != false)
                 && Navigation.CurrentMenu?.IsReadyForDisplay == true
                 && Header.instance!.owner.GetAllBelow<AnimatedCount>().TrueForAll(c => c.Increment == null)
             );
