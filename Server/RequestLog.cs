@@ -27,22 +27,31 @@ public sealed class RequestLog : IDisposable
 
     public string Path { get; }
 
-    /// Writes the line of a request once it has been answered.
+    /// Writes the line of a request when its answer leaves, or when it ends without one.
     public async Task Note(HttpContext context, RequestDelegate next)
     {
-        var watch = Stopwatch.StartNew();
+        var (watch, isNoted) = (Stopwatch.StartNew(), false);
+        context.Response.OnStarting(Write);
         try
         {
             await next(context);
         }
         finally
         {
+            await Write();
+        }
+
+        Task Write()
+        {
             var (request, headers) = (context.Request, context.Request.Headers);
-            lines.Writer.TryWrite(
-                $"{clock.Now:yyyy-MM-dd HH:mm:ss.fff} {request.Method, -4} {OneWord(request.Path)} account={context.Features.Get<Sessions.Session>()?.Account ?? 0} "
-                    + $"request={OneWord(headers["Request-Id"])} attempt={OneWord(headers["Request-Attempt"])} "
-                    + $"{context.Response.StatusCode} {watch.Elapsed.TotalMilliseconds:0.0}ms"
-            );
+            if (!isNoted)
+                lines.Writer.TryWrite(
+                    $"{clock.Now:yyyy-MM-dd HH:mm:ss.fff} {request.Method, -4} {OneWord(request.Path)} account={context.Features.Get<Sessions.Session>()?.Account ?? 0} "
+                        + $"request={OneWord(headers["Request-Id"])} attempt={OneWord(headers["Request-Attempt"])} "
+                        + $"{context.Response.StatusCode} {watch.Elapsed.TotalMilliseconds:0.0}ms"
+                );
+            isNoted = true;
+            return Task.CompletedTask;
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main;
@@ -159,16 +160,27 @@ public abstract class OnlineGame : IDisposable
         }
     }
 
-    /// The log of the server, one line for each request.
+    /// The log of the server, one line for each request that has been answered. Lines are written in the background, one after the other, so
+    /// all are there once a last one is.
     protected string[] Requests()
     {
-        using var file = new StreamReader(
-            new FileStream(server.Services.Log.Path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite)
-        );
-        return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        const string mark = "/mark-";
+        var last = mark + Guid.NewGuid().ToString("N");
+        server.Services.Log.Note(new DefaultHttpContext { Request = { Path = last } }, static _ => Task.CompletedTask).Wait();
+        string[] lines = [];
+        SpinWait.SpinUntil(() => Array.Exists(lines = Read(), l => l.Contains(last)), TimeSpan.FromSeconds(1));
+        return Array.FindAll(lines, l => !l.Contains(mark));
+
+        string[] Read()
+        {
+            using var file = new StreamReader(
+                new FileStream(server.Services.Log.Path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite)
+            );
+            return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        }
     }
 
-    /// The requests to these paths as "path attempt status". The server writes its log shortly after the answer.
+    /// The requests to these paths as "path attempt status", as soon as there are so many.
     protected string[] Requests(int count, params string[] paths)
     {
         string[] Found() =>

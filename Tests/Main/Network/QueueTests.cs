@@ -474,7 +474,6 @@ public sealed class QueueTests : OnlineGame
         Assert.Equal(before, Asked());
         Engine.World.Frame(401);
         Look();
-        // The server writes its log shortly after the answer.
-        Until(() => Asked() == before + 1);
+        Assert.Equal(before + 1, Asked());
     }
 }

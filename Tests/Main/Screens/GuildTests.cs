@@ -59,6 +59,7 @@ public sealed class GuildTests : ScreenGame
         robot.Press("GUILD_CHAT").Wait(0.5f);
         var field = Shown.GetAllBelow<InputField>().Single(f => f.IsActiveAndEnabled);
         field.text = line;
+        Fault("Slow", "/chat/say");
         robot.Press(Shown.GetAllBelow<Piece>().Single(p => p.Name == "sign-send").owner);
         // It is pale until it has arrived.
         Frames(2);
