@@ -15,6 +15,9 @@ public sealed partial class BattleButton
 
     readonly CanvasGroup canvasGroup = new();
 
+    /// Shown when no further round can be bought today.
+    readonly SceneObject refreshCap = Skin.Art("sign-lock", RectTransform.At(Anchor.UpperRight, 10, 16, 56, 60)).Hidden();
+
     /// Wins the battle without fighting, once it has all its stars.
     readonly ButtonBase instant;
 
@@ -40,7 +43,8 @@ public sealed partial class BattleButton
             Skin.Art("panel-glass", Skin.Middle(368, 46, 0, -217), button.error)
                 .With(Skin.Text(button.error.text, RectTransform.Fill(12, 12, 0, 6)))
                 .Hidden(),
-            button.instant.owner.With(Skin.Art("sign-speed", Skin.Middle(64, 64, 0, -5)))
+            button.instant.owner.With(Skin.Art("sign-speed", Skin.Middle(64, 64, 0, -5))),
+            button.refreshCap
         );
     }
 }

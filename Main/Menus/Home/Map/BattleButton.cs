@@ -89,6 +89,9 @@ public sealed partial class BattleButton : Component
         cost.label!.Get<TextLocalizer>()!.UpdateKey(isRefresh ? "MIRROR_POLISH" : "BUTTON_BATTLE");
         cost.ButtonUpdateUI(costs);
         canvasGroup.alpha = canRefresh ? 1 : refreshCapAlpha;
+        refreshCap.Active = !canRefresh;
+        if (isRefresh && cost.label.owner.Parent is { } face)
+            _ = new Tween(this, 0.6f, 1, 0.25f, size => face.localScale = new(size)) { ease = Ease.OutBack };
         error.Reset("");
     }
 
