@@ -30,8 +30,12 @@ public sealed class BackButtonComponent : WayOutComponent
 
     public static void OnBack()
     {
+        var scenes = SceneFieldManager.instance;
         if (Navigation.ActivePopup is { } popup)
             popup.Dismiss();
+        // The settings may have changed what the title shows.
+        else if (scenes.CurrentSceneType == SceneType.SPLASH)
+            scenes.OpenSplashScene();
         else
             Navigation.CurrentMenu?.Back();
     }
