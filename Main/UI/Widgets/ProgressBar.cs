@@ -5,7 +5,6 @@ namespace Tarnwick.Main.UI;
 /// A bar that fills from the left. It can animate changes, while a paler bar shows the new value.
 public sealed class ProgressBar : Component
 {
-    const float shortest = 28;
     const float edge = 4;
 
     public required Piece fill;
@@ -74,6 +73,6 @@ public sealed class ProgressBar : Component
             return;
         var room = rect.Size.X - 2 * edge;
         bar.owner.Active = value > 0;
-        bar.owner.rect!.offsetMax = new(-edge - (room - Math.Max(Math.Min(shortest, room), room * Math.Clamp(value, 0, 1))), -edge);
+        bar.owner.rect!.offsetMax = new(-edge - room * (1 - Math.Clamp(value, 0, 1)), -edge);
     }
 }
