@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Tarnwick.Client;
 using Tarnwick.Engine;
@@ -41,6 +42,8 @@ public abstract partial class ScreenGame : OnlineGame
     {
         isOneSided = true;
         Screen.CanStayAwake = true;
+        // The chat writes dates as the machine does.
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en");
         var clock = server.Services.Clock;
         clock.Now = new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc);
         EnterGame();

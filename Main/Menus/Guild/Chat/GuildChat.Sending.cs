@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
@@ -124,7 +125,7 @@ public sealed partial class GuildChat
     public static void BannedNotify()
     {
         if (Chat.GetBanExpires() is { } end)
-            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED_TMP", Written(end.LocalDateTime));
+            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED_TMP", end.LocalDateTime.ToString(CultureInfo.CurrentCulture));
         else
             PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED");
     }

@@ -1,9 +1,9 @@
 using System.Collections;
+using System.Globalization;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Guild;
 
@@ -122,7 +122,7 @@ public sealed partial class GuildChat : Component
         ScrollToEnd();
     }
 
-    static string Written(DateTime date) => date.ToString(dateFormat, TextProvider.culture);
+    static string Written(DateTime date) => date.ToString(dateFormat, CultureInfo.CurrentCulture);
 
     /// Adds a line where it belongs by its date.
     void Create(ChatManager.ChatMessage line)
@@ -134,7 +134,7 @@ public sealed partial class GuildChat : Component
         {
             made = ChatLog.Create();
             scroll.content.owner.Add(made.owner);
-            made.Init($"{Written(line.date)}  {line.message}", line.date);
+            made.Init($"{Written(line.date)} {line.message}", line.date);
         }
         else
         {
