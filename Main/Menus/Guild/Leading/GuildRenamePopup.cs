@@ -23,8 +23,6 @@ public sealed class GuildRenamePopup : GuildNameBasePopup
     {
         base.Init(navigationData);
         profanity.Text = currentName;
-        // Nothing is wrong yet.
-        profanity.error.Active = false;
     }
 
     protected override void UpdateGuildManager(GuildCreateResponse answer)
