@@ -47,7 +47,6 @@ public sealed class GuildSearchPanel : Component
     List<GuildInfo>? shown;
     string? previous;
     string search = "";
-    bool wasLeft;
     Routine? showing;
 
     /// <param name="canFound">false for players who have a guild</param>
@@ -80,21 +79,7 @@ public sealed class GuildSearchPanel : Component
     protected override void OnCreate() => Search();
 
     /// The answer may have arrived during the transition.
-    protected override void OnEnable()
-    {
-        if (!wasLeft)
-        {
-            Display(shown);
-            return;
-        }
-        // After time in a guild the list is outdated.
-        wasLeft = false;
-        previous = null;
-        baseList = null;
-        Search();
-    }
-
-    protected override void OnDisable() => wasLeft = UserInfo.Get().GuildManager.HasGuild;
+    protected override void OnEnable() => Display(shown);
 
     public void Search()
     {

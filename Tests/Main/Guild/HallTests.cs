@@ -542,13 +542,9 @@ public sealed class HallTests : OnlineGame
     public void Whoever_has_left_a_guild_reads_when_the_next_one_can_be_joined()
     {
         Found();
-        int Searches() => Requests().Count(r => r.Contains("/guilds/search"));
-        var before = Searches();
         Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP).Leave();
         Popup<ConfirmPopup>()!.Confirm();
         Until(() => !Mine.HasGuild && Mine.JoinTime > 0 && Rests && Popup<BasePopup>() == null);
-        // The list of guilds is a new one.
-        Until(() => Searches() > before);
         Write("ERR_JOIN_ON_COOLDOWN {0}");
         void IsRefused(Action wish)
         {
