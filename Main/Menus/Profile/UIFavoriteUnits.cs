@@ -63,6 +63,6 @@ public sealed class FavoriteUnit : Component
         unit.Init(hero.unitData!, hero, 1, Math.Min(1, hero.unitData!.teamViewerScaleModifier), 0, false);
         stars.Init();
         stars.SetStarLevel(hero.star);
-        (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), TextProvider.BigNumbers(hero.battleCount));
+        (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), $"{hero.battleCount}");
     }
 }
