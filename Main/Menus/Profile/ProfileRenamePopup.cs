@@ -25,6 +25,7 @@ public sealed class ProfileRenamePopup : BasePopup
     readonly Label instructionText = Skin.Sentence("", 30);
     readonly ProfanityCheck profanity;
     readonly CostButton confirm;
+    readonly TextBadge noCost = new(Skin.At(560, 272, 112, 54));
     readonly List<Cost> costs = [];
     bool valid;
 
@@ -47,6 +48,7 @@ public sealed class ProfileRenamePopup : BasePopup
         instructionText.text = TextProvider.GetText(isFree ? "PROFILE_RENAME_FREE_TEXT" : "PROFILE_RENAME_TEXT", renamingCost.ToString());
         if (!isFree && GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
             costs.Add(new(gems, renamingCost));
+        noCost.ChangeState(isFree ? TextBadge.BadgeState.FREE : TextBadge.BadgeState.NOTHING);
         Allow(false);
         profanity.Init(Info.Name, Allow);
         if (navigationData is ProfileRenameNavigationLayerData { baseName.Length: > 0 } record)
@@ -131,6 +133,7 @@ public sealed class ProfileRenamePopup : BasePopup
                 Info.NameChangedCount = Info.NameChangedCount + 1;
                 answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
                 Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
+                Header.instance?.IncrementCurrencies();
                 Sign(name);
             },
             canRetry: false
@@ -155,7 +158,8 @@ public sealed class ProfileRenamePopup : BasePopup
                 .With(
                     new SceneObject("Instruction", Skin.At(70, 72, 660, 80), popup.instructionText),
                     popup.profanity.textField.owner,
-                    popup.confirm.owner
+                    popup.confirm.owner,
+                    popup.noCost.owner
                 ),
         };
     }
