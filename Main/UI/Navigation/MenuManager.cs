@@ -48,9 +48,9 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     }
 
     /// Closes the curtain until the menu on top exists and is ready.
-    internal void Show(Color? transitionColor = null)
+    internal void Show(Color? transitionColor = null, bool showText = false)
     {
-        SceneFieldManager.instance.GetFadingTransition(transitionColor)?.Transition(false, false);
+        SceneFieldManager.instance.GetFadingTransition(transitionColor)?.Transition(false, showText);
         if (!isShowing)
             StartRoutine(ShowTop());
     }

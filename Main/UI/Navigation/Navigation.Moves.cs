@@ -82,7 +82,7 @@ public static partial class Navigation
         if (places.FindLast(p => p.screenType == screen) is not { } target || target == Ground && target.Screen != null)
             return;
         CutBack(places.LastIndexOf(target) + 1);
-        Show(null);
+        Show(null, true);
     }
 
     /// Opens a menu in place of the old one of its kind, or else of the current one.
@@ -163,10 +163,10 @@ public static partial class Navigation
     }
 
     /// A scene that is loading shows the menu on top by itself.
-    static void Show(Color? transitionColor)
+    static void Show(Color? transitionColor, bool showText = false)
     {
         if (!SceneFieldManager.IsSceneLoading)
-            MenuManager.instance!.Show(transitionColor);
+            MenuManager.instance!.Show(transitionColor, showText);
     }
 
     /// Adds the home screen, if there is no menu to return to.

@@ -3,8 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Arrows at the ends of a list show that it continues, and scroll it while they are held. They fade out while the list moves,
-/// and then appear at a place where they cover no text.
+/// Arrows at the ends of a list show that it continues, and scroll it while they are held. When the list rests, they move to a place where
+/// they cover no text, if there is one.
 public sealed class ScrollIndicator : Component
 {
     public required ScrollView view;
@@ -21,10 +21,10 @@ public sealed class ScrollIndicator : Component
     /// In points per second.
     const float buttonScrollSpeed = 1100;
 
-    /// Seconds without a movement until the arrows appear.
+    /// Seconds without a movement until the arrows look for a free place.
     const float calm = 0.12f;
 
-    /// Seconds until the place of the arrows is checked again, because the texts may have changed.
+    /// Seconds until they look again, because the texts may have changed.
     const float glance = 0.7f;
 
     (float Place, float Hidden)? before;
@@ -61,11 +61,7 @@ public sealed class ScrollIndicator : Component
         var last = before ?? now;
         before ??= now;
         if (Math.Abs(now.Place - last.Place) * now.Hidden > 0.5f || Math.Abs(now.Hidden - last.Hidden) > 0.5f)
-        {
             (before, untilLook) = (now, calm);
-            min.Leave();
-            max.Leave();
-        }
         else if ((untilLook -= Clock.UnscaledStep) <= 0)
         {
             untilLook = glance;
@@ -96,9 +92,7 @@ public sealed class ScrollIndicator : Component
         const float size = 44;
         const float step = 22;
 
-        readonly CanvasGroup group = new() { alpha = 0 };
         readonly List<Area> taken = [];
-        bool isSettled;
 
         public bool IsHeld { get; private set; }
 
@@ -108,16 +102,7 @@ public sealed class ScrollIndicator : Component
 
         protected override void OnDisable() => IsHeld = false;
 
-        protected override void OnFrame()
-        {
-            var goal = isSettled || IsHeld ? 1 : 0;
-            group.alpha += Math.Clamp(goal - group.alpha, -8 * Clock.UnscaledStep, 5 * Clock.UnscaledStep);
-            group.blocksRaycasts = group.alpha > 0.3f;
-        }
-
-        internal void Leave() => isSettled = false;
-
-        /// Moves to the free place nearest to the middle of this end, or hides if there is none.
+        /// Moves to the free place nearest to the middle of this end, or to the middle if there is none.
         internal void Settle(ScrollView view, int axis, bool isUpper)
         {
             if (!owner.Active || IsHeld)
@@ -132,17 +117,15 @@ public sealed class ScrollIndicator : Component
             var (middle, most) = (end[1 - axis] + (strip[1 - axis] - size) / 2, (strip[1 - axis] - size) / 2);
             var rect = owner.rect!;
             var now = rect.anchoredPosition;
-            if (isSettled && IsFree(now[1 - axis]))
+            if (IsFree(now[1 - axis]))
                 return;
-            isSettled = false;
-            for (var away = 0f; away <= most && !isSettled; away += step)
-                foreach (var at in (ReadOnlySpan<float>)[away, -away])
-                    if (!isSettled && IsFree(at))
-                    {
-                        isSettled = true;
-                        now[1 - axis] = at;
-                        rect.anchoredPosition = now;
-                    }
+            now[1 - axis] = 0;
+            for (var away = step; away <= most && !IsFree(now[1 - axis]); away += step)
+                now[1 - axis] =
+                    IsFree(away) ? away
+                    : IsFree(-away) ? -away
+                    : 0;
+            rect.anchoredPosition = now;
 
             bool IsFree(float at)
             {
@@ -190,7 +173,6 @@ public sealed class ScrollIndicator : Component
                 "More",
                 RectTransform.At(end, 0, 0, size, size),
                 new RoundImage { color = Skin.Night.WithAlpha(0.62f) },
-                arrow.group,
                 arrow
             )
             {
