@@ -51,12 +51,11 @@ public sealed class MinigameUnlockUIItem : Component
     /// Also true when there is no picture.
     public bool IsMinigameImageLoaded { get; private set; }
 
-    /// The "+" tells the reward from a price.
     SceneObject Gems() =>
         new("Gems", Skin.At(362, 340, 134, 56))
         {
             Skin.Art("currencies/HARD", Skin.At(0, 3, 50, 50)),
-            Skin.Text(Skin.Print($"+{GemsOf(minigame)}", 36, wrap: false, align: HorizontalAlignment.Left), Skin.At(56, 0, 78, 56)),
+            Skin.Text(Skin.Print($"{GemsOf(minigame)}", 36, wrap: false, align: HorizontalAlignment.Left), Skin.At(56, 0, 78, 56)),
         };
 
     static int GemsOf(MinigameData minigame) =>
