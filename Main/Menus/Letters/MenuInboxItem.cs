@@ -46,22 +46,11 @@ public sealed class MenuInboxItem : Component
     {
         message = shown;
         UpdateDisplay();
-        if (IsActiveAndEnabled)
-            Watch();
     }
 
-    protected override void OnEnable() => Watch();
+    protected override void OnEnable() => Repeat(RefreshTimer, 0, 1);
 
     protected override void OnDisable() => Cancel(RefreshTimer);
-
-    void Watch()
-    {
-        var runsOut = message is { state: not Message.State.COLLECTED };
-        uiTimer.container!.Active = runsOut;
-        Cancel(RefreshTimer);
-        if (runsOut)
-            Repeat(RefreshTimer, 0, 1);
-    }
 
     void RefreshTimer()
     {
@@ -77,12 +66,7 @@ public sealed class MenuInboxItem : Component
         title.text = message!.TranslateTitle() ?? "";
         date.text = TimeSyncManager.GetDateStringFromServer(message.sentAt, dateFormat);
         background.Name = message.isRead ? "panel-inset" : "panel-paper";
-        kind.Name = message.type switch
-        {
-            Message.Type.GIFT => "menus/FreeGift",
-            Message.Type.GUILD => "menus/Guild",
-            _ => "menus/Inbox",
-        };
+        kind.Name = message.type == Message.Type.GIFT ? "menus/FreeGift" : "menus/Inbox";
         var isTaken = message.state == Message.State.COLLECTED;
         collected.Active = isTaken;
         left.color = message is GiftMessage ? Color.Hex("#C9457C") : Skin.Brown;

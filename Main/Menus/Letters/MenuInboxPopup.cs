@@ -112,7 +112,7 @@ public sealed class MenuInboxPopup : BasePopup
     void RefreshTimer()
     {
         var remaining = message!.GetRemainingTime();
-        timer.Active = remaining > 0 && message.state != Message.State.COLLECTED;
+        timer.Active = remaining > 0;
         if (remaining > 0)
             date.text = TimeSyncManager.GetTimeString(remaining, true) ?? "";
         else
