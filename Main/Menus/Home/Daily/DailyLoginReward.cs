@@ -17,15 +17,10 @@ public sealed class DailyLoginReward(WaxSeal seal) : Component
     public static SceneObject Create(DailyLoginData.DailyLoginDayData day, int index, Vector2 size, bool isCollected, bool isToday)
     {
         var isTall = size.Y > 300;
-        var seal = WaxSeal.Create(Skin.Middle(118, 118, 0, isTall ? 10 : 20), out var falling);
+        // Small and in the corner, so that the present stays readable.
+        var (sealSize, corner) = isTall ? (100, 50) : (64, 22);
+        var seal = WaxSeal.Create(Skin.Middle(sealSize, sealSize, size.X / 2 - corner, corner - size.Y / 2), out var falling);
         seal.Active = isCollected;
-        // Today's seal is small and in the corner, so that the present stays readable.
-        if (isToday)
-        {
-            var corner = isTall ? 50 : 22;
-            seal.rect!.sizeDelta = new(isTall ? 100 : 64);
-            seal.rect.anchoredPosition = size / 2 - new Vector2(corner);
-        }
         var made = new SceneObject(
             "Day",
             Skin.Middle(size.X, size.Y),
@@ -41,11 +36,7 @@ public sealed class DailyLoginReward(WaxSeal seal) : Component
         if (day.loots.FirstOrDefault()?.GetLootData() is SimpleLootData { itemData: { } item } loot)
         {
             var cell = UIReward.Create(isTall ? 240 : Math.Min(146, size.Y - 90));
-            cell.Init(
-                item,
-                isCollected ? 0 : loot.quantity,
-                key: item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(loot.quantity) : null
-            );
+            cell.Init(item, loot.quantity, key: item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(loot.quantity) : null);
             cell.owner.rect!.anchoredPosition = new(0, isTall ? -10 : -20);
             if (isCollected)
                 cell.canvasGroup!.alpha = 0.5f;
