@@ -61,13 +61,23 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             .Where(c => collectedDailyLoginIdList.Contains(c.internalId))
             .OrderByDescending(c => c.popupPriority);
 
-    /// The release date of a hero comes with the schedule. If that does not load in time, the popup opens without it.
+    /// The release date of a hero comes with the schedule, for which the player waits behind a curtain. If that does not load in time, the
+    /// popup opens without it.
     IEnumerator WaitForSchedule()
     {
-        NetworkHelper.instance.DisplayLoadingOverlay(true);
-        for (var end = Clock.Real + longestWait; !ScheduleManager.instance.Initialized && Clock.Real < end; )
+        PopupManager.BlockInputs(true);
+        var curtain = SceneFieldManager.instance.GetFadingTransition();
+        while (curtain?.IsInStandBy() == false)
             yield return null;
-        NetworkHelper.instance.DisplayLoadingOverlay(false);
+        PopupManager.BlockInputs(false);
+        if (curtain != null && !ScheduleManager.instance.Initialized)
+        {
+            curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
+            curtain.Transition(false, false);
+            for (var end = Clock.Real + longestWait; Clock.Real < end && !(ScheduleManager.instance.Initialized && curtain.IsInStay()); )
+                yield return null;
+            curtain.FadeOut();
+        }
         OpenPopups();
     }
 
