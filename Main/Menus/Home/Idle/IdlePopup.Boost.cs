@@ -49,7 +49,9 @@ public sealed partial class IdlePopup
             return;
         canClickToClose = false;
         if (!boostAvailable)
-            Tell("IDLE_BOOST_FULL_ERROR");
+            GenericErrorPopup
+                .ShowError("ADS_ERROR_TITLE", "IDLE_BOOST_FULL_ERROR", true, null)
+                ?.AddOnCloseCallback(() => canClickToClose = true);
         else if (GameDataManager.Current is { } catalogue)
             AdsManager.instance.Show(catalogue.IdleAdsTrackingName, catalogue.IdleAdsPlacementId, null, AdFinished);
     }
