@@ -45,7 +45,7 @@ public sealed class IdleButton : Component
     protected override void OnStart()
     {
         this.ListenFromLast(OnNotification, news);
-        RefreshIdle(false, false);
+        RefreshIdle(false);
     }
 
     void OnNotification(Notification notification)
@@ -53,17 +53,15 @@ public sealed class IdleButton : Component
         var isNewTower = notification is TowerTakenNotification { animationPlayed: false };
         if (notification is TowerTakenNotification tower)
             tower.animationPlayed = true;
-        var emptied = notification is IdleLootCollectedNotification { animationPlayed: false } collected ? collected : null;
-        if (emptied != null)
+        if (notification is IdleLootCollectedNotification { animationPlayed: false } collected)
         {
-            emptied.animationPlayed = true;
-            ParticleMenuCreator.FlyToHeader(emptied.changes, owner);
+            collected.animationPlayed = true;
+            ParticleMenuCreator.FlyToHeader(collected.changes, owner);
         }
-        RefreshIdle(emptied != null, isNewTower);
+        RefreshIdle(isNewTower);
     }
 
-    /// With <paramref name="add"/> the "collect" clip plays first.
-    public void RefreshIdle(bool add, bool forceAnimation)
+    void RefreshIdle(bool forceAnimation)
     {
         Cancel(RefreshLater);
         Cancel(PlayAnimation);
@@ -84,10 +82,7 @@ public sealed class IdleButton : Component
         owner.Active = state != State.NOT_STARTED;
         if (state == State.NOT_STARTED)
             return;
-        if (add)
-            character.Play("collect", false, Loop);
-        else
-            Loop();
+        Loop();
         NotificationManager.Post(new IdleModeStartedNotification());
         if (forceAnimation)
             PlayAnimation();
@@ -104,7 +99,7 @@ public sealed class IdleButton : Component
         return next <= 1 ? next + interval : next;
     }
 
-    void RefreshLater() => RefreshIdle(false, false);
+    void RefreshLater() => RefreshIdle(false);
 
     /// Coins fly from the towers to the button, which is then refreshed.
     void PlayAnimation()
