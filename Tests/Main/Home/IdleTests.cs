@@ -198,14 +198,14 @@ public sealed class IdleTests : OnlineGame
     public void The_towers_tell_what_they_hold_and_bring_and_when_they_are_full()
     {
         EnterGame();
-        Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
+        Write("IDLE_TOWER_COUNT {0}");
         Later(60);
         var popup = Open();
-        Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0", popup.owner.Words());
+        Assert.StartsWith("IDLE_TOWER_COUNT 1 | 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0", popup.owner.Words());
         foreach (
             var (hours, words) in new[]
             {
-                (5, "IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 06:00 | 720 |"),
+                (5, "IDLE_TOWER_COUNT 1 | 06:00 | 720 |"),
                 (6, "IDLE_TOWER_COUNT 1 | IDLE_MODE_FINISHED | 1,440 |"),
             }
         )

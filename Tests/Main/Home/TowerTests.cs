@@ -45,6 +45,6 @@ public sealed class TowerTests : OnlineGame
         // The advert that doubles its production comes with a later battle.
         new Homepage().OnIdleButton();
         Frames(60);
-        Assert.EndsWith("IDLE_NOTHING_YET | +120TIME_UNIT_PER_HOUR | 0 | 0 | 0", Popup<IdlePopup>()!.owner.Words());
+        Assert.EndsWith("IDLE_NOTHING_YET | +120TIME_UNIT_PER_HOUR | 0 | 0 | 0 | 0", Popup<IdlePopup>()!.owner.Words());
     }
 }

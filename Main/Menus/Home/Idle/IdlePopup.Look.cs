@@ -72,8 +72,7 @@ public sealed partial class IdlePopup
                     Rate(CurrencyEnum.MILK),
                     Rate(CurrencyEnum.PLAYER_XP),
                     Rate(CurrencyEnum.ENERGY),
-                    // The first towers bring no gems.
-                    Rate(CurrencyEnum.HARD).Hidden(),
+                    Rate(CurrencyEnum.HARD),
                 },
                 boostPart
             );

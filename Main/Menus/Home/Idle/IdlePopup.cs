@@ -24,9 +24,8 @@ public sealed partial class IdlePopup : BasePopup
     void Refresh()
     {
         var endTime = Idle.IsStarted() ? Idle.endTime : 0;
-        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime) is { } left
-            ? TextProvider.GetText("IDLE_MODE_FULL_IN", left)
-            : TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
+        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime)
+            ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
         RefreshBoost();
         RefreshRewards();
     }
@@ -93,7 +92,6 @@ public sealed partial class IdlePopup : BasePopup
             var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item
                 ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId)
                 : null;
-            rate.owner.Parent!.Active |= line != null;
             rate.text =
                 line == null
                     ? "0"
