@@ -5,13 +5,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int look, Action callBackValidation, bool isLastFloor = false)
+public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int look, Action callBackValidation)
     : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_DETAIL_POPUP)
 {
     public readonly CastleCellType castleCellType = castleCellType;
     public readonly int look = look;
     public readonly Action callBackValidation = callBackValidation;
-    public readonly bool isLastFloor = isLastFloor;
 }
 
 /// Explains a room without a battle, and asks whether to go there.
@@ -27,13 +26,7 @@ public sealed class CastleCellDetailPopup : BasePopup
     {
         base.Init(navigationData);
         title.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TITLE");
-        // No stairs lead on from there.
-        var isLast = Record is { castleCellType: CastleCellType.FLOOR_END_CHEST, isLastFloor: true };
-        text.text = TextProvider.GetText(
-            isLast ? "CASTLE_CELL_LAST_CHEST_TEXT" : $"CASTLE_CELL_{Record.castleCellType}_TEXT",
-            $"{CastleData.Warmth}",
-            $"{CastleData.Awakening}"
-        );
+        text.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TEXT", $"{CastleData.Warmth}", $"{CastleData.Awakening}");
         var room = Record.castleCellType.Room;
         var tall = room.Height * 1.5f;
         iconPopup.Add([

@@ -63,12 +63,7 @@ public sealed partial class CastleMapView
         }
         NavigationLayerData popup = cell.IsBattle
             ? BattlePopup(run, cell)
-            : new CastleCellDetailPopupData(
-                cell.cellType,
-                castleFloor.indexSkinCell,
-                () => MoveToOtherCell(cell),
-                floorCastle + 1 == floorCount
-            );
+            : new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell));
         (userCanInteract, currentShownCell) = (false, cell);
         Navigation.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
     }

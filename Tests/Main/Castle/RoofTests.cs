@@ -20,7 +20,6 @@ public sealed class RoofTests : CastleGame
             Until(() => Menu!.CanInteract);
             Tap(Room(column, cell));
             Until(() => Popup<CastleCellDetailPopup>() != null);
-            Assert.Equal(column == 3, robot.Sees("CASTLE_CELL_LAST_CHEST_TEXT"));
             Popup<CastleCellDetailPopup>()!.OnPressGoButton();
             Until(() => Popup<PopupResultRewards>() != null);
             Popup<PopupResultRewards>()!.Close();
