@@ -39,7 +39,8 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         skillTitle.text = TextProvider.GetText(data.GetNameLoca());
         rarity.Name = $"blessing-{data.rarity.ToString().ToLowerInvariant()}";
         skillImage.LoadIcon(data.GetIcon());
-        ShowTarget();
+        target.Tell(data);
+        targetText.text = target.HasPicture ? "" : TextProvider.GetText(((IToolTipHandler)target).NameKey);
         skillEffects = data.skillData?.skillEffectDatas ?? [];
         if (data.skillData != null && skillEffects.Count == 0)
             Log.Error($"No skill effect in skill: {data.skillData.nameLoca}");
@@ -47,19 +48,6 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         header.Active = !cardOnly;
         footer.Active = true;
         UnselectCard();
-        // Only the choice of another card makes it darker.
-        rarity.color = Color.White;
-    }
-
-    void ShowTarget()
-    {
-        target.Tell(blessing);
-        target.owner.Active = target.HasIcon || target.IsHero;
-        targetText.text = target.HasIcon ? "" : TextProvider.GetText(((IToolTipHandler)target).NameKey);
-        var room = targetText.owner.rect!;
-        (room.sizeDelta, room.anchoredPosition) = target.IsHero
-            ? (room.sizeDelta with { X = 150 }, room.anchoredPosition with { X = 28 })
-            : (room.sizeDelta with { X = 190 }, room.anchoredPosition with { X = 0 });
     }
 
     void RefreshTimer()

@@ -5,21 +5,19 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it.
+/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it, also where only its name is written.
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
     /// Shown for a single hero.
-    public readonly LoadedImage face = HeroFace.Create(Skin.Middle(92, 95, -96, 0));
+    public readonly LoadedImage face = HeroFace.Create(Skin.Middle(92, 95));
 
     BlessingData blessing = null!;
     PlayableUnitData? hero;
 
     static GameDataManager? Content => GameDataManager.Current;
 
-    public bool IsHero => hero != null;
-
-    /// Targets without an icon are shown by name.
-    public bool HasIcon => TraitOrClass != null;
+    /// Targets without a picture are shown by name.
+    public bool HasPicture => hero != null || TraitOrClass != null;
 
     public void Tell(BlessingData data)
     {
@@ -28,8 +26,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
             data.targetType == BlessingData.TargetType.SpecificUnit
                 ? Content?.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == data.targetUnit)
                 : null;
-        // For a hero the area of the name can be tapped, too.
-        owner.rect!.sizeDelta = new(hero == null ? 54 : 208, 54);
+        owner.rect!.sizeDelta = new(HasPicture ? 54 : 208, 54);
         face.owner.Active = hero != null;
         face.owner.Need<Piece>().raycastTarget = true;
         if (hero != null)
