@@ -129,9 +129,7 @@ public sealed partial class CastlePotionPopup : BasePopup
                     return;
                 }
                 waitingAnim = false;
-                // When the castle has closed, its screen tells that.
-                if (Run.IsActiveAndRunning())
-                    result.Tell("CASTLE_ERROR_TITLE");
+                result.Tell("CASTLE_ERROR_TITLE");
             },
             canRetry: false
         );
