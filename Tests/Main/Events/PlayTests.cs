@@ -297,7 +297,9 @@ public sealed class PlayTests : OnlineGame
         robot.Wait(0.5f).Press("EVENT_ENERGY_REFILL");
         Until(() => NetworkHelper.instance.IsIdle && robot.Sees("10/10"));
         Assert.Equal((10, 10), (fair.Energy.Item.GetQuantity(), UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
-        Assert.True(robot.Sees("SEASONAL_REFILL_BUY_FULL"));
+        Until(() => robot.Reaches("EVENT_ENERGY_REFILL"));
+        robot.Press("EVENT_ENERGY_REFILL");
+        Until(() => robot.Sees("SEASONAL_REFILL_BUY_FULL"));
         // The next one costs more.
         InOneCall(c => c.Pay([(Item("lamp"), 4L)]));
         Until(() => robot.Sees("EVENT_ENERGY_REFILL") && robot.Sees("100"));

@@ -23,10 +23,7 @@ public sealed partial class EventPotionPopup
     readonly UIReward potionCell = UIReward.Create(150);
     readonly SceneObject usePanel;
     readonly SceneObject buyRefill;
-
-    /// Stands in place of the offer to buy while nothing is missing.
-    readonly Label full = Skin.Print("", 44, smallest: 28);
-    readonly SceneObject buyOffer;
+    readonly LoadedImage refillIcon;
     readonly SceneObject adPart;
     readonly SceneObject adRefillButton;
     readonly LoadedImage energyIcon;
@@ -61,13 +58,13 @@ public sealed partial class EventPotionPopup
             },
             CostButton.Create("CASTLE_DRINK", Tone.Green, Drink, Skin.At(32, 212, 656, 100), out drinkButton, 50),
         };
-        buyOffer = new("Offer", RectTransform.Fill())
+        buyRefill = new("Buy", RectTransform.Fill())
         {
-            Skin.Text(Skin.Print("", 44), Skin.At(32, 36, 656, 56), "EVENT_ENERGY_BUY"),
-            Skin.Text(Skin.Sentence("", 32), Skin.At(60, 100, 600, 90), "EVENT_ENERGY_BUY_TEXT"),
+            LoadedImage.Create(Skin.At(32, 32, 150, 150), out refillIcon),
+            Skin.Text(Skin.Print("", 44, align: HorizontalAlignment.Left), Skin.At(210, 22, 480, 54), "EVENT_ENERGY_BUY"),
+            Skin.Text(Skin.Sentence("", 30, align: HorizontalAlignment.Left), Skin.At(210, 84, 480, 90), "EVENT_ENERGY_BUY_TEXT"),
             CostButton.Create("EVENT_ENERGY_REFILL", Tone.Green, Refill, Skin.At(32, 212, 656, 100), out refillCost, 50),
         };
-        buyRefill = new("Buy", RectTransform.Fill()) { buyOffer, Skin.Text(full, RectTransform.Fill(60, 60, 40, 40)) };
         adRefillButton = Skin.Button("", Tone.Blue, OnAdButton, Skin.At(200, 96, 476, 108), out adRefillText, 50);
         adPart = new("Advert", Skin.At(452, 430, 720, 232), new Piece("panel-dusk") { raycastTarget = false })
         {

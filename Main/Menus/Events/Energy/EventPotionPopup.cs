@@ -39,6 +39,7 @@ public sealed partial class EventPotionPopup : BasePopup
         ad = eventData.RefillAd;
         title.text = EnergyName;
         energyIcon.LoadIcon(Energy.Item?.iconRef);
+        refillIcon.LoadIcon(Energy.potion?.iconRef);
         adPart.Active = PlacementId.Length > 0;
         AdsManager.instance.Load(PlacementId);
         RefreshPotion();
@@ -120,9 +121,10 @@ public sealed partial class EventPotionPopup : BasePopup
         if (shownPrice == (bought, isFull))
             return;
         shownPrice = (bought, isFull);
-        refillCost.ButtonUpdateUI(Energy.GetRefreshCosts(bought));
-        buyOffer.Active = !isFull;
-        full.text = isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : "";
+        refillCost.ButtonUpdateUI(
+            Energy.GetRefreshCosts(bought),
+            isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : null
+        );
     }
 
     public void Refill()
