@@ -8,9 +8,6 @@ namespace Tarnwick.Main.Menus.Events;
 /// A card with a lantern, which shows the number of the path.
 public sealed partial class EventDifficulty
 {
-    /// How much darker the colour of the path is in words on paper.
-    const float onPaper = 0.45f;
-
     const float width = 420;
 
     static readonly Color unlit = Color.Hex("#9A8FC4");
@@ -35,7 +32,7 @@ public sealed partial class EventDifficulty
     {
         lantern.Name = $"difficulty-{id + 1}";
         number.text = $"{id + 1}";
-        (number.color, number.lowerColor) = (Color.Lerp(color, Color.White, 0.4f), Color.White);
+        (number.color, number.lowerColor) = (color, Color.White);
         if (state == State.LOCKED)
             lantern.color = unlit;
     }

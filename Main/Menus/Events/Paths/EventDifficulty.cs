@@ -51,10 +51,12 @@ public sealed partial class EventDifficulty : Component
     void InitHero(HeroEventData.Difficulty level)
     {
         var tower = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as HeroEventData;
+        // On paper the colour of the level needs an outline.
+        (title.color, title.outline) = (Skin.Cream, 0.09f);
         var run = tower == null ? null : UserInfo.Get().CastleHistoryManager.GetAccountCastle(tower.castleData.internalId);
         title.text = TextProvider.GetText(
             "HERO_EVENT_DIFFICULTY_LVL",
-            $"<color=#{ProgressUtils.Hex(Color.Lerp(color, Skin.Ink, onPaper))}>{level.lvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
+            $"<color=#{ProgressUtils.Hex(color)}>{level.lvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
         );
         ShowRecess(
             "items/EventBoost",
