@@ -134,15 +134,14 @@ public sealed class MiningItemUpdater : EventItemUpdater
     {
         base.Init(occurrence);
         container!.Active = IsAnnounce;
-        if (IsAnnounce)
-            item.restrictions.Active = false;
+        container.rect!.sizeDelta = new(304, data?.HasRestrictions == true ? 54 : 140);
         announceText.text = data is MiningEventData mine ? TextProvider.GetText("MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType) : "";
     }
 
     protected override void RefreshTimer()
     {
         base.RefreshTimer();
-        if (IsAnnounce)
+        if (!IsOpen)
             item.timerTitle.owner.Active = false;
     }
 }
