@@ -156,9 +156,12 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         infos.request.SetClaimed();
         UserInfo.Get().TakeLoots(answer, boundingText: true);
         foreach (var entry in infos.collectable)
+        {
+            foreach (var cell in entry.uiLoots.Where(c => !c.IsHidden))
+                ParticleMenuCreator.Fly(cell.reward);
             entry.Disappear();
-        if (infos.collectable is [var tapped, ..])
-            ParticleMenuCreator.FlyToHeader(answer.changes, tapped.owner);
+        }
+        Header.instance?.IncrementCurrencies();
         if (
             infos.resultScreen
             && new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION)
