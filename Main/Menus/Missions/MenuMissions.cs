@@ -99,12 +99,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     void RefreshBadges()
     {
         seasonTab.Refresh(true);
-        foreach (var tab in tabs)
-        {
-            tab.UpdateBadge();
-            // The list of an event that has ended stays until another tab is chosen.
-            tab.owner.Active = tab == selected || Runs(tab.MissionList!);
-        }
+        tabs.ForEach(t => t.UpdateBadge());
     }
 
     void OnTab(MissionListData list)
@@ -112,7 +107,6 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         selectedMissionList = list;
         timer.SetMissionList(list, missionListStatus, true);
         Display(true, true, selected!.ScrollValue, forcedMission);
-        RefreshBadges();
     }
 
     void OnLeaveTab()

@@ -101,15 +101,14 @@ public sealed class LockedErrandTests : OnlineGame
     }
 
     [Fact]
-    public void Errands_that_have_ended_stay_until_another_list_is_chosen()
+    public void Errands_that_have_ended_stay_until_the_page_is_left()
     {
         Open();
         Choose(13);
         Later(TimeSpan.FromHours(13));
         Frames(100);
         Assert.Equal("LOCKED: FAIR | SCHEDULED_MISSION_ENDED | GROW | 1/1 | 5 | ACHIEVEMENT_COLLECT", Page);
-        Assert.Equal(["STORY", "CLUB", "FAIR"], Tabs.Select(t => t.owner.Words()));
         Choose(11);
-        Assert.Equal(["STORY", "CLUB"], Tabs.Select(t => t.owner.Words()));
+        Assert.Equal(["STORY", "CLUB", "FAIR"], Tabs.Select(t => t.owner.Words()));
     }
 }
