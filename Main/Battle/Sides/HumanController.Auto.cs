@@ -77,7 +77,6 @@ public partial class HumanController
             return;
         }
         HideActionButtons();
-        Hud.RemoveActionIcons();
         // The marked enemy may be dead by now.
         if (AutoTarget != null && Target?.IsVisuallyDead() != false)
         {

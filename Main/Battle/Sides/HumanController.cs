@@ -169,13 +169,13 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         ShowTargets();
     }
 
-    /// Not in auto battle, where only one enemy is marked.
     void ShowTargets()
     {
-        if (!SelectedUnit.IsAlive() || isAutoBattleRunning)
+        if (!SelectedUnit.IsAlive())
             return;
         Hud.SetActionIcon(SelectedUnit, selectedAction);
-        FocusTarget();
+        if (!isAutoBattleRunning)
+            FocusTarget();
     }
 
     public void ShowActionButtons()

@@ -145,7 +145,8 @@ public sealed class SideTests : Field
             human.ToggleAutoBattle();
             seen.Add(Seen());
         }
-        Assert.Equal([(true, true), (false, false), (true, true)], seen);
+        // The marks stay until the hero acts.
+        Assert.Equal([(true, true), (false, true), (true, true)], seen);
         // A new attempt begins without it.
         human.ToggleAutoBattle();
         var first = bench.Hero();
