@@ -30,14 +30,15 @@ public static class Aims
         )
             return Aim.None;
         var other = place.unitOnSpot is { } unit && Engine.Alive.IsAlive(unit) ? unit.BattleLibUnit : null;
-        if (
-            other == null
-                ? !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)
-                : other.IsDead() && !skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)
-        )
+        if (other == null && !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot))
             return Aim.None;
+        // A taunt also forbids the dead.
         var forced = own.GetForcedTargetForPlayerTeam(slot.player);
-        if (forced != null && forced != slot || !own.CanUseSkill(action))
+        if (forced != null && forced != slot)
+            return Aim.Forbidden;
+        if (other?.IsDead() == true && !skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits))
+            return Aim.None;
+        if (!own.CanUseSkill(action))
             return Aim.Forbidden;
         if (
             other != null

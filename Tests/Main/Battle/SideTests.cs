@@ -43,7 +43,7 @@ public sealed class SideTests : Field
     [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetDeadUnits, "○○○·", "····")]
     [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetDeadUnits | SkillInfoFlags.CannotTargetAliveUnit, "×○×·", "····")]
     [InlineData(UnitActionTargetSide.Self, SkillInfoFlags.CanTargetEmptySlot, "○·○○", "····")]
-    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "!·×·", SkillEffectType.Taunt)]
+    [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "!××·", SkillEffectType.Taunt)]
     [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "×·○·", SkillEffectType.PreventTargeting)]
     [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "×·×·", "×·×·", SkillEffectType.Stun)]
     public void Marks_show_at_whom_a_skill_can_aim(
