@@ -236,10 +236,9 @@ public sealed partial class Unit
         currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Normal);
     }
 
-    /// After a victory, living units wake up and celebrate.
+    /// After a victory, living units celebrate.
     public void Rejoice()
     {
-        currentUnitVisual?.UpdateUnitColor();
         currentUnitVisual?.animator.SetInt("ActionType", UnitAnimator.Pose);
         currentUnitVisual?.animator.SetTrigger("StartAction");
     }

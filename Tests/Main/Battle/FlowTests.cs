@@ -158,16 +158,15 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Heroes_celebrate_a_victory_and_are_no_longer_dark()
+    public void Heroes_celebrate_a_victory()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Brawler(1)]);
         var won = false;
         bench.runner.LaunchConfig.onWin += () => won = true;
-        var figure = bench.Hero().currentUnitVisual!;
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Bench.Until(() => won);
         Pass(0.1f);
-        Assert.Equal((true, 0), (figure.animator.State.IsName("Flourish"), figure.skeleton.effect.A));
+        Assert.True(bench.Hero().currentUnitVisual!.animator.State.IsName("Flourish"));
     }
 
     [Theory]

@@ -26,7 +26,7 @@ public sealed partial class UnitVisualConfig
         UpdateUnitColor();
     }
 
-    /// Darkens units of the player that have played and are idle, unless no further turn follows.
+    /// Darkens units of the player that have played and are idle.
     public void UpdateUnitColor(bool forceActive = false)
     {
         var shared = UnitViewSharedConfig.GetInstance();
@@ -40,7 +40,6 @@ public sealed partial class UnitVisualConfig
             && unit.HasPlayed()
             && unit.IsIdle()
             && !unit.UnitIsFreeze()
-            && !unit.Battle.IsEndRegistered()
         )
             (grey, overlay) = (shared.greyPhase, shared.greyColor);
         else
