@@ -16,7 +16,6 @@ public sealed class ActionValueTrack
     float changeApplied;
     SkillEffectFlags flags;
     SkillFailureEffect? failureEffect;
-    bool toldInVain;
 
     /// Adds an amount, with the actual change of hit points after all modifiers.
     public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags, float realChange)
@@ -41,14 +40,6 @@ public sealed class ActionValueTrack
     public SkillFailureEffect? Failure => total == 0 ? failureEffect : null;
 
     public bool AllIsApplied() => alreadyApplied == total;
-
-    /// A hit without any effect is also shown, but only once.
-    public bool ShowInVainOnce()
-    {
-        var first = total == 0 && !toldInVain;
-        toldInVain = true;
-        return first;
-    }
 
     /// The share of the next hit.
     public int ApplyWeight(float weight)

@@ -123,11 +123,11 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
         {
             if (track.Failure is { } failure)
                 receiver.ApplySkillFail(failure);
-            else if (track.ApplyWeight(weight) is var slice && (slice > 0 || track.ShowInVainOnce()))
+            else
                 Pay(
                     receiver,
                     track,
-                    slice,
+                    track.ApplyWeight(weight),
                     kind == UnitAnimationEventTriggerType.HEAL,
                     kind == UnitAnimationEventTriggerType.ATTACK_STRONG
                 );
@@ -170,7 +170,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
                 listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
             foreach (var (tracks, heal) in (ReadOnlySpan<(Dictionary<Unit, ActionValueTrack>, bool)>)[(damages, false), (heals, true)])
             foreach (var (receiver, track) in tracks)
-                if (track.Failure == null && track.GetLeftToApply() is var left && (left > 0 || track.ShowInVainOnce()))
+                if (track.GetLeftToApply() is > 0 and var left)
                     Pay(receiver, track, left, heal, false);
             PlayEffects();
         }

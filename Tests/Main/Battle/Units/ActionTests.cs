@@ -92,14 +92,14 @@ public sealed class ActionTests : Field
     }
 
     [Fact]
-    public void A_hit_without_damage_is_shown_once()
+    public void Each_hit_without_damage_is_shown()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 0)]))], [Fighter()]);
         List<float> hits = [];
         bench.Foe().OnDamageReceivedEvent += (_, info, _) => hits.Add(info.damage);
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Watch(bench, _ => { });
-        Assert.Equal([0], hits);
+        Assert.Equal([0, 0, 0], hits);
     }
 
     /// Several effects of a skill, and their end, report the same result.
