@@ -60,9 +60,6 @@ public sealed partial class Unit
         {
             if (result?.source == null)
                 continue;
-            // Without an animation there is no hit that shows the miss.
-            if (forceImmediateDamage && result.source is SkillFailureEffect miss && miss.GetOriginalSkillType().Kind() == EffectKind.Hurts)
-                ApplySkillFail(miss);
             var (kind, record) = (result.source.Kind, RecordOf(result));
             if (kind is EffectKind.Hurts or EffectKind.Heals)
             {

@@ -54,7 +54,7 @@ public sealed class CompanyTests : Field
     }
 
     [Fact]
-    public void A_ranged_counter_can_be_seen_to_miss()
+    public void A_ranged_counter_that_misses_says_nothing()
     {
         var dodge = Effect(SkillEffectType.DodgeAll, -1, 99, SkillEffectTarget.Self);
         dodge.secondaryValue = 1;
@@ -64,7 +64,7 @@ public sealed class CompanyTests : Field
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         var isTold = false;
         Watch(bench, _ => isTold |= World.All<HudUnitText>().Exists(t => t.owner.Words() == "MISS"));
-        Assert.Equal((1, 1000, true), (misses, bench.Hero().GetVisibleHP(), isTold));
+        Assert.Equal((0, 1000, false), (misses, bench.Hero().GetVisibleHP(), isTold));
     }
 
     [Fact]
