@@ -135,10 +135,10 @@ public sealed partial class Unit
                 OnSkillEffectEnd(removed, true);
             React(result, source, record);
         }
-        // The last blow may also stun, and that arrives when the effects of the fallen have ended.
+        OnSkillEffectReceivedEvent?.Invoke(this, source);
+        // The last blow may also stun. The simulation has already ended that, so nothing would remove it from the grave.
         if (CurrentState is State.Dying or State.Dead && BattleLibUnit.IsDead() && IsLostWithLife(source))
             return;
-        OnSkillEffectReceivedEvent?.Invoke(this, source);
         if (skillEffectList.Contains(source))
             OnSkillEffectOverrideEvent?.Invoke(this, source);
         else if (data.category != SkillEffectCategory.Instant)
