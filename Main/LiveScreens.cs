@@ -12,6 +12,9 @@ public sealed class LiveScreens : Screens
 {
     static SceneFieldManager Scenes => SceneFieldManager.instance;
 
+    /// The open question whether to keep an account that will be deleted.
+    BasePopup? offer;
+
     public override bool Ask(Question question)
     {
         if (GenericErrorPopup.ShowError(question.Title, question.Text, false, null) is not { } popup)
@@ -49,14 +52,15 @@ public sealed class LiveScreens : Screens
 
     public override void OfferToKeepAccount(Action keep, Action leave)
     {
-        if (MenuManager.GetPopupInChildren<ConfirmTextPopup>() != null)
+        if (offer.IsAlive())
             return;
-        BasePopup? popup = null;
-        popup = Navigation.OpenPopup(
+        // The one in which the player has asked for the deletion.
+        MenuManager.GetPopupInChildren<ConfirmTextPopup>()?.Close();
+        offer = Navigation.OpenPopup(
             new ConfirmTextPopup.ConfirmTextNavigationLayerData(
                 () =>
                 {
-                    popup?.Close();
+                    offer?.Close();
                     keep();
                 },
                 leave,
@@ -70,7 +74,7 @@ public sealed class LiveScreens : Screens
                 isSafe = true,
             }
         );
-        popup?.SetCanClickToClose(false);
+        offer?.SetCanClickToClose(false);
     }
 
     public override Action CloseCurtain(bool showText)

@@ -294,10 +294,12 @@ public sealed class SettingsTests : OnlineGame
     public void Whoever_gets_no_answer_to_a_deletion_is_asked_at_once_whether_to_stay()
     {
         EnterGame();
-        Fault("DropAnswer", "/api/delete/user", 2);
-        User.instance.DeleteRequest();
-        Question().OnCancel();
+        MenuAccountSetting.OnDeleteAccountButton();
         Until(() => Popup<ConfirmTextPopup>() != null);
+        Fault("DropAnswer", "/api/delete/user", 2);
+        Popup<ConfirmTextPopup>()!.OnConfirm();
+        Question().OnCancel();
+        Until(() => robot.Texts.Contains(TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT")));
         Assert.True((bool)Account["toDelete"]!);
         Popup<ConfirmTextPopup>()!.OnConfirm();
         Until(() => !(bool)Account["toDelete"]! && NetworkHelper.instance.IsIdle);
