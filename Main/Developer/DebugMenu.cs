@@ -24,6 +24,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     IDebugWindow[] debugWindows => [log, network];
 
     bool expanded = true;
+    Motion? slide;
     SceneType shown;
 
     protected override void OnStart()
@@ -58,14 +59,17 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     /// Opens or closes the menu. Only its button stays visible.
     public void OnDrawerButton()
     {
-        var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);
         expanded = !expanded;
         foreach (var window in debugWindows)
             if (expanded)
                 window.Enable();
             else
                 window.Disable();
-        new Tween(this, 0, 1, 0.2f, share => owner.rect.anchoredPosition = start with { Y = start.Y + way * share }) { unscaled = true };
+        slide?.Kill();
+        slide = new Tween(this, owner.rect!.anchoredPosition.Y, expanded ? 0 : height, 0.2f, y => owner.rect.anchoredPosition = new(0, y))
+        {
+            unscaled = true,
+        };
     }
 
     public void SetHistory(string text) => history.text = text;
@@ -94,7 +98,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     {
         protected override void OnEnable() => Look();
 
-        public void Look() => Get<Piece>()!.color = isOn() ? Skin.Leaf : Color.White;
+        public void Look() => Get<Piece>()!.color = isOn() ? new(0, 1, 0) : Color.White;
     }
 
     static SceneObject Toggle(string name, Func<bool> isOn, Action<bool> set)

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Developer;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Menus.Start;
@@ -194,6 +195,23 @@ public sealed class SettingsTests : OnlineGame
         Assert.Contains("menus/Music", shown);
         var late = shown.Where(n => icons[n.Split('/')[0]]![n.Split('/')[1]]!["start"] == null);
         Assert.True(!late.Any(), $"These need \"start\": true in {sources}: {string.Join(", ", late)}");
+    }
+
+    [Fact]
+    public void The_developers_drawer_comes_back_to_its_place_however_fast_its_button_is_pressed()
+    {
+        Until(() => CanStart);
+        Scenes.Active.Add(DebugMenu.Create([new("own", "", "")]));
+        var drawer = World.All<DebugMenu>().Single();
+        var place = drawer.owner.rect!.anchoredPosition;
+        foreach (var pause in new[] { 2, 50 })
+        {
+            drawer.OnDrawerButton();
+            Frames(pause);
+            drawer.OnDrawerButton();
+            Frames(50);
+            Assert.Equal(place, drawer.owner.rect.anchoredPosition);
+        }
     }
 
     [Fact]
