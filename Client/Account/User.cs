@@ -339,13 +339,9 @@ public sealed partial class User : Manager<User>, ISession
             },
             result =>
             {
+                // If only the answer was lost, the account tells whether it is to be deleted, and asks.
                 if (!result.Succeeded(out _))
-                {
-                    // After "Cancel" the account tells whether it is to be deleted, and asks.
-                    if (!result.isCancelled)
-                        result.Tell("BIND_ACCOUNT_TITLE");
                     return;
-                }
                 TrackingManager.DeleteTracking();
                 ClearLoadedAccountAndRedirectToSplashScreen();
             }

@@ -279,7 +279,7 @@ public sealed class SettingsTests : OnlineGame
         EnterGame();
         Fault("Stranger", "/api/delete/user", code: "<html>");
         User.instance.DeleteRequest();
-        Question().OnOk();
+        Until(() => NetworkHelper.instance.IsIdle);
         Frames(50);
         Assert.IsType<Homepage>(Navigation.CurrentMenu);
         User.instance.DeleteRequest();
