@@ -119,7 +119,7 @@ public sealed partial class Inbox
             }
             if (messages.TryGetValue(message.id, out var known))
             {
-                message.isRead |= known.isRead;
+                message.isRead = known.isRead;
                 wasGivenUnseen |= known.state != message.state && message.state == Message.State.COLLECTED;
             }
             guildRefreshNeeded |= message is GuildMessage;
