@@ -32,10 +32,18 @@ public static class Pieces
     ];
 
     static readonly Dictionary<string, Loaded> all = [];
-    static int coming;
 
     /// Whether pieces are still loading.
-    public static bool AreComing => coming > 0;
+    public static bool AreComing
+    {
+        get
+        {
+            foreach (var piece in all.Values)
+                if (piece.sprite == null)
+                    return true;
+            return false;
+        }
+    }
 
     /// Adds an atlas that is never released.
     public static void Add(AtlasData atlas)
@@ -44,11 +52,7 @@ public static class Pieces
             all.TryAdd(name, new() { sprite = sprite });
     }
 
-    public static void Clear()
-    {
-        all.Clear();
-        coming = 0;
-    }
+    public static void Clear() => all.Clear();
 
     /// To be called when the content changes: each piece is loaded anew when it is wanted next. Until then it stays as it is.
     public static void Renew()
@@ -102,7 +106,6 @@ public static class Pieces
 
     static void Load(string name, Loaded piece)
     {
-        coming++;
         // Who still shows the old picture keeps it.
         var former = piece.users > 0 ? null : piece.handle;
         (piece.sprite, piece.isOld) = (null, false);
@@ -111,7 +114,6 @@ public static class Pieces
         {
             if (all.GetValueOrDefault(name) != piece)
                 return;
-            coming--;
             former?.Release();
             if (loading.Result is not { } loaded)
             {

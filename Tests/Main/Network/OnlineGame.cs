@@ -42,6 +42,8 @@ public abstract class OnlineGame : IDisposable
     protected void Start()
     {
         World.Reset();
+        // The last test may have ended while some were loading, for which each screen would wait.
+        Pieces.Clear();
         UserGeneratedContentHelper.Reset();
         AssetCache.Folder = Path.Combine(folder, "cache");
         Game.Start(new() { RegistryUrl = server.Address, DataFolder = folder });

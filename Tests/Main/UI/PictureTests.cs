@@ -157,6 +157,20 @@ public sealed class PictureTests : WidgetFixture
         Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
     }
 
+    /// It was wanted again for new content before it had been loaded from the old one.
+    [Fact]
+    public void No_screen_waits_for_a_picture_that_has_failed_twice()
+    {
+        Pieces.Clear();
+        Assets.Register<Texture>(static _ => throw new InvalidDataException("It is damaged"));
+        Pieces.Get("moon", static _ => { });
+        Pieces.Renew();
+        Pieces.Get("moon", static _ => { });
+        Assert.True(Pieces.AreComing);
+        gates["moon"].Set();
+        Settles(() => !Pieces.AreComing);
+    }
+
     [Fact]
     public void New_content_replaces_the_pictures_of_the_old_one()
     {
