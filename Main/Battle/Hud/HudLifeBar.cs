@@ -75,7 +75,7 @@ public sealed class HudLifeBar : Component
         if (unitName != null && unit.UnitConfig.GetUnitData() is { } data)
             unitName.text =
                 data.GetNameLoca().ToUpper(TextProvider.culture)
-                + (data.titleLoca.Length > 0 ? $"  <size=70%><color=#FFC94A>{TextProvider.GetText(data.titleLoca)}</color></size>" : "");
+                + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
         FollowUnit();
     }
 

@@ -254,7 +254,7 @@ public sealed class HudTests : Field
             ]
         );
         Bench.Until(() => bench.WaitsForOrder);
-        Assert.Equal("GNAW  THE_HUNGRY", bench.runner.HumanController!.Hud.LifeBars[bench.Foe()].owner.Words());
+        Assert.Equal("GNAW THE_HUNGRY", bench.runner.HumanController!.Hud.LifeBars[bench.Foe()].owner.Words());
     }
 
     [Fact]
