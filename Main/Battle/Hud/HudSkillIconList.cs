@@ -131,8 +131,7 @@ public sealed class HudSkillIconList(Unit unit) : Component
 
     public void UpdateVisibleSkillIcons()
     {
-        // Effects that have run out may be attached until their end is shown.
-        skillIcons = [.. skillIcons.Where(c => c.duration > 0).OrderBy(c => c.duration)];
+        skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
         foreach (var (i, icon) in icons.Index())
             icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
     }
