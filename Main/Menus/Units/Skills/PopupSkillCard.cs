@@ -27,7 +27,7 @@ public sealed class PopupSkillCard : BasePopup
         hero.Active = record.playableUnitData != null;
         if (record.playableUnitData is { } unit)
         {
-            unitIcon.LoadIcon(unit.icon);
+            unitIcon.LoadIcon(unit.ultimateHudIcon);
             unitName.text = unit.GetNameLoca();
         }
         SkillTypeName.text = TextProvider.GetText(record.skillTypeText);
