@@ -79,6 +79,8 @@ public sealed partial class EditTeam
                     unitType = u.castleUnitType,
                 }),
         ];
+        // The next choice begins with this team, also if the battle cannot start.
+        Run.team = health.ConvertAll(u => Run.GetPlayerUnit(u.id, u.unitType));
         var request = new CastleStartBattleRequest
         {
             castleId = castleId,
