@@ -22,7 +22,7 @@ public sealed class EditTeamBoostUnit : Component
             : "x";
         var number = value.ToString("G7", CultureInfo.InvariantCulture);
         descriptionBoost.text =
-            $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{(boost.percent ? TextProvider.Percent(number) : number)}</color>";
+            $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{number}{(boost.percent ? "%" : "")}</color>";
     }
 
     public static EditTeamBoostUnit Create()
