@@ -25,7 +25,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         else if (battle.mode == BattleModeEnum.MIRROR)
         {
             yield return BattleButton.Create(ButtonPlace, out var fight);
-            (fight.cost.label!.size, fight.begin) = (38, Fight);
+            (fight.cost.label!.size, fight.begin, fight.leadsToInstants) = (38, Fight, true);
             var left = fight.remainingText;
             left.size = 26;
             left.color = Skin.Brown;

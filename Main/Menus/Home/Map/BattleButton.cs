@@ -21,6 +21,9 @@ public sealed partial class BattleButton : Component
     /// What a press does when the battle can start.
     public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
 
+    /// When the day's fights are used up, there is no second button for instant fights, because this one leads to them.
+    public bool leadsToInstants;
+
     BattleData? battle;
 
     /// Whether the price of another round is shown. Null forces a redraw.
@@ -75,7 +78,7 @@ public sealed partial class BattleButton : Component
         instant.ChangeState(hasAllStars ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Unlimited battles show no count, and battles without instant mode no second button.
         remainingText.owner.Active = playsLeft <= InstantReplayPopup.Unlimited;
-        instant.owner.Active = battle.GetInstantModeConfig() != null;
+        instant.owner.Active = battle.GetInstantModeConfig() != null && !(isRefresh && leadsToInstants);
         remainingText.text = isRefresh
             ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())
             : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{playsLeft}");
@@ -102,7 +105,7 @@ public sealed partial class BattleButton : Component
         if (!canRefresh)
             PopupManager.NotifyUserLoca(refreshCapNotif);
         else if (refresh == true)
-            OpenInstantFights(0, false);
+            OpenInstantFights(0, leadsToInstants);
         else if (!History.IsUnlocked(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
         else
