@@ -13,7 +13,7 @@ public sealed class OfferShortcut : ShortcutPanel
     readonly ShopData offer;
     readonly ShopPurchase purchase = new();
     readonly Label left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
-    readonly UIShopCost cost;
+    readonly CostButton cost;
     readonly UIShopItemTimerManager timer;
 
     public OfferShortcut(FindShortcutMenu menu, ShopData offer, int sectionId)
@@ -21,8 +21,9 @@ public sealed class OfferShortcut : ShortcutPanel
     {
         this.offer = offer;
         purchase.Init(offer, sectionId);
-        UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
-        cost.Init(offer);
+        CostButton.Create("", Tone.Green, OnPayedButton, ButtonPlace, out cost, 60);
+        // The question before the purchase tells what is missing.
+        cost.states[(int)CostButton.State.CAN_NOT_BUY] = cost.states[(int)CostButton.State.CAN_BUY];
         var clock = new SceneObject("Time", Skin.At(172, 110, 400, 32), left);
         timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
     }
@@ -51,18 +52,24 @@ public sealed class OfferShortcut : ShortcutPanel
 
     protected override IEnumerable<SceneObject> Parts() => [left.owner, cost.owner];
 
-    /// After a purchase the player may have too little for another one, or must wait.
+    /// After a purchase the player may have to wait for the next one.
     protected override void OnStart() => this.Listen(_ => RefreshDisplay(), Notification.Type.SHOP_DONE);
 
     public override void RefreshDisplay()
     {
         timer.CheckRefreshTime();
-        cost.Refresh();
+        cost.ButtonUpdateUI(Price is { isFree: false } ? Price.costs : null);
     }
+
+    VirtualCurrencyConfig? Price => offer.GetConfig<VirtualCurrencyConfig>();
 
     public void OnPayedButton()
     {
-        if (!Navigation.IsPopupActive)
+        if (Navigation.IsPopupActive)
+            return;
+        if (!timer.IsRunning)
             purchase.Ask();
+        else if (Price is { isFree: true })
+            PopupManager.NotifyUserLoca(Price.freeMessageNotAvailable);
     }
 }
