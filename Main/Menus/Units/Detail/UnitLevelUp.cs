@@ -59,7 +59,7 @@ public sealed partial class UnitLevelUp : Component
         {
             costs.UpdateUI(config.GetLevelingCosts());
             if (!config.HasEnoughResources())
-                levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT", Missing(config));
+                levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT");
         }
         else
             levelUpErrorString =
@@ -73,15 +73,6 @@ public sealed partial class UnitLevelUp : Component
             : LevelUpState.CANT_LEVEL_UP
         );
     }
-
-    /// Tells which currencies are missing.
-    static string Missing(PlayableUnitConfig hero) =>
-        string.Join(
-            ". ",
-            ((CurrencyEnum[])[CurrencyEnum.MILK, CurrencyEnum.GOLD])
-                .Where(c => Purse.GetCurrency(c) < hero.GetLevelingCost(c))
-                .Select(c => TextProvider.GetText("NOT_ENOUGH_RESOURCE_" + c))
-        );
 
     void ChangeState(LevelUpState next)
     {

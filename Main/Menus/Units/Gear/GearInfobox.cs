@@ -82,11 +82,8 @@ public sealed partial class GearInfobox : UIGear
                 place.Init(new(made.ingredients[i].gear, 0), hero, made.ingredients[i].quantity);
     }
 
-    public void OnCantCraftButton()
-    {
-        if (gear!.recipe.HasIngredients(PlayerFacts.Current) && CostButton.GetLacking(gear.recipe.costs) is { } lacking)
-            PopupManager.NotifyUserLoca("GEAR_FUSE_GOLD_NOTIFICATION", CostButton.TellLacking(lacking));
-        else
-            PopupManager.NotifyUserLoca("GEAR_CRAFT_COMPONENT_NOTIFICATION");
-    }
+    public void OnCantCraftButton() =>
+        PopupManager.NotifyUserLoca(
+            gear!.recipe.HasIngredients(PlayerFacts.Current) ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_CRAFT_COMPONENT_NOTIFICATION"
+        );
 }

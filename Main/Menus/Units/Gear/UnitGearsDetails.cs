@@ -41,9 +41,6 @@ public sealed class UnitGearsDetails : Component
     int unitId = -1;
     bool allSlotsFilled = true;
 
-    /// What the player has too little of for a merge.
-    ItemData? lacking;
-
     UnitGearsDetails()
     {
         buttonStates =
@@ -117,25 +114,19 @@ public sealed class UnitGearsDetails : Component
                 allSlotsFilled = false;
             slot.Init(wanted, equipped, hero.GetLevel(), (config, _) => Navigation.OpenMenu(new GearOverviewNavigationData(hero, config)));
         }
-        lacking = CostButton.GetLacking(tier.costs);
         upgradeButton.ChangeState(
             buttonStates[
                 (int)(
                     !canMerge ? ButtonState.MAXED
-                    : allSlotsFilled && lacking == null ? ButtonState.NORMAL
+                    : allSlotsFilled && Cost.CanPay(tier.costs, 1) ? ButtonState.NORMAL
                     : ButtonState.LOCKED
                 )
             ]
         );
     }
 
-    public void OnLockedButton()
-    {
-        if (allSlotsFilled && lacking != null)
-            PopupManager.NotifyUserLoca("GEAR_FUSE_GOLD_NOTIFICATION", CostButton.TellLacking(lacking));
-        else
-            PopupManager.NotifyUserLoca("GEAR_FUSE_EQUIP_NOTIFICATION");
-    }
+    public void OnLockedButton() =>
+        PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
 
     public void UpgradeTier() => Calls.MergeGear.Send(new(unitId), result =>
         {
