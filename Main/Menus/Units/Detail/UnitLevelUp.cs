@@ -95,7 +95,7 @@ public sealed partial class UnitLevelUp : Component
             PopupManager.NotifyUser(levelUpErrorString);
     }
 
-    /// Raises the level by one. A press shows an error if that is impossible; a hold just ends.
+    /// Raises the level by one. If that is impossible, a press shows an error, and a hold changes nothing any more.
     public void OnLevelUp(bool repeat)
     {
         if (unitDetail.Config is not { } hero || levelUpRequestPending)
@@ -115,7 +115,6 @@ public sealed partial class UnitLevelUp : Component
         if (hero.IsLinkedLvl || milkCost < 0 || goldCost < 0 || milk < milkCost || gold < goldCost || !hero.IsNotMaxLevel())
         {
             Log.Info("Inconsistant Level up action");
-            levelUpButton.Interrupt();
             return;
         }
         var before = new LevelIncreasePurchase(hero.level, milk, gold);
