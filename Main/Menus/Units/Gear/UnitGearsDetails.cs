@@ -48,7 +48,7 @@ public sealed class UnitGearsDetails : Component
             Look(Tone.Off, "GEAR_MERGE", OnLockedButton),
             Look(Tone.Green, "GEAR_MERGE", UpgradeTier),
             Look(Tone.Off, "GEAR_MERGE_MAXED", null),
-            Look(Tone.Off, "GEAR_MERGE", null),
+            new() { changes = () => upgradeButton.owner.Active = false },
         ];
 
         MultiStateButton.ButtonState Look(Tone tone, string key, Action? press) =>
@@ -56,7 +56,7 @@ public sealed class UnitGearsDetails : Component
             {
                 changes = () =>
                 {
-                    upgradeButton.owner.Active = press != null;
+                    upgradeButton.owner.Active = true;
                     Skin.Dress(upgradeButton.button, upgradeButton.owner.Need<Piece>(), tone);
                     upgradeText.text = TextProvider.GetText(key);
                 },
