@@ -25,15 +25,13 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         else if (battle.mode == BattleModeEnum.MIRROR)
         {
             yield return BattleButton.Create(ButtonPlace, out var fight);
-            (fight.cost.label!.size, fight.begin, fight.leadsToInstants) = (38, Fight, true);
+            (fight.cost.label!.size, fight.begin, fight.isInSearch) = (38, Fight, true);
             var left = fight.remainingText;
             left.size = 26;
             left.color = Skin.Brown;
             left.outline = 0;
             left.horizontal = HorizontalAlignment.Left;
             left.owner.rect!.anchoredPosition = new(-540, -38);
-            var error = fight.error.owner.rect!;
-            (error.anchoredPosition, error.sizeDelta) = (new(-426, 46), new(270, 42));
             fight.SelectBattle(battle);
         }
     }

@@ -21,8 +21,9 @@ public sealed partial class BattleButton : Component
     /// What a press does when the battle can start.
     public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
 
-    /// When the day's fights are used up, there is no second button for instant fights, because this one leads to them.
-    public bool leadsToInstants;
+    /// In a search the button tells by a message what is missing. When the day's fights are used up, it leads to instant fights, and there is
+    /// no second button for them.
+    public bool isInSearch;
 
     BattleData? battle;
 
@@ -78,7 +79,7 @@ public sealed partial class BattleButton : Component
         instant.ChangeState(hasAllStars ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Unlimited battles show no count, and battles without instant mode no second button.
         remainingText.owner.Active = playsLeft <= InstantReplayPopup.Unlimited;
-        instant.owner.Active = battle.GetInstantModeConfig() != null && !(isRefresh && leadsToInstants);
+        instant.owner.Active = battle.GetInstantModeConfig() != null && !(isRefresh && isInSearch);
         remainingText.text = isRefresh
             ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())
             : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{playsLeft}");
@@ -105,18 +106,19 @@ public sealed partial class BattleButton : Component
         if (!canRefresh)
             PopupManager.NotifyUserLoca(refreshCapNotif);
         else if (refresh == true)
-            OpenInstantFights(0, leadsToInstants);
+            OpenInstantFights(0, isInSearch);
         else if (!History.IsUnlocked(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
         else
             Start(battle);
     }
 
-    /// The strip tells what is missing, except for the energy of an event, which can be bought.
+    /// The strip tells what is missing, except in a search, and except for the energy of an event, which can be bought.
     void Start(BattleData chosen)
     {
-        error.Reset(cost.LackingEnergy ? "" : cost.Notif ?? "");
-        if (cost.LackingEnergy)
+        var isTold = cost.LackingEnergy || isInSearch && cost.Notif != null;
+        error.Reset(isTold ? "" : cost.Notif ?? "");
+        if (isTold)
             cost.Notify();
         else if (cost.Notif == null && History.CanStart(chosen))
             begin(chosen);
