@@ -169,12 +169,7 @@ public sealed class ScrollIndicator : Component
         internal static SceneObject Create(Anchor end, float turn, out Arrow arrow)
         {
             arrow = new();
-            return new(
-                "More",
-                RectTransform.At(end, 0, 0, size, size),
-                new RoundImage { color = Skin.Night.WithAlpha(0.62f) },
-                arrow
-            )
+            return new("More", RectTransform.At(end, 0, 0, size, size), new RoundImage { color = Skin.Night.WithAlpha(0.62f) }, arrow)
             {
                 Skin.Art("sign-next", Skin.Middle(size * 0.7f, size * 0.7f)).Turned(turn),
             };
