@@ -11,7 +11,7 @@ static class LootInfo
     public static SceneObject Create(ItemData item, long quantity)
     {
         var cell = UIReward.Create(106);
-        cell.Init(item, 0);
+        cell.Init(item, 0, popupAnim: true);
         var amount =
             quantity == 0 ? ""
             : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
