@@ -80,7 +80,7 @@ public sealed partial class UiShopItemBase
         {
             if (offer.rarity >= Rarity.RARE)
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
-            picture.Add(Skin.Art("warm-glow", Skin.Middle(300, 300)));
+            picture.Add(Light(offer, 300));
             // Heroes are shown as figures.
             if (offer.iconRef?.Key.Split('/') is ["card", var hero])
             {
@@ -117,7 +117,7 @@ public sealed partial class UiShopItemBase
             return;
         }
         picture.Add(Skin.Art("pond", Skin.Middle(960, 540, 0, 40)));
-        picture.Add(Skin.Art("warm-glow", Skin.Middle(320, 320)));
+        picture.Add(Light(offer, 320));
         var bud = offer.skin.flower?.Key ?? "lotus-closed";
         if (offer.numDrops > 1)
             foreach (var (x, y) in ((float, float)[])[(-64, -62), (64, -62), (0, -104)])
@@ -137,6 +137,16 @@ public sealed partial class UiShopItemBase
             small.LoadIcon(coin.iconRef);
         }
     }
+
+    /// The light behind what is sold. Offers that stand out have that of their rarity.
+    static SceneObject Light(ShopData offer, float size) =>
+        offer.outline
+            ? new(
+                "Halo",
+                Skin.Middle(size * 1.3f, size * 1.3f),
+                new Piece("glow") { raycastTarget = false, color = GameDataManager.Current!.rarityHaloColors[(int)offer.rarity] }
+            )
+            : Skin.Art("warm-glow", Skin.Middle(size, size));
 
     /// Shows what the amount counts, unless the picture tells.
     void ShowCoins(ShopData offer)
