@@ -63,6 +63,7 @@ public sealed class UnitPopupPanel : Component
         for (var rank = 0; rank <= (int)promo.unit.rarity; rank++)
             rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(52, 52)));
         unitViewer.Init(promo.unit, null, 1, promo.unit.unitDetailScaleModifier, 0, true);
+        unitViewer.Viewer!.SetOnClickCallback(_ => unitViewer.Viewer.TriggerAnimator("HitSmall"));
         Cancel(RefreshTimer);
         timer.container!.Active = promo.GetScheduler() != null;
         if (promo.GetScheduler() == null)
