@@ -36,7 +36,7 @@ public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiT
     {
         if (Left > 0)
         {
-            timer.UpdateTimer(TimeSyncManager.GetTimeString(Left, true));
+            timer.UpdateTimer(new ServerTimeScheduler(end).ToString());
             Show(true);
             return;
         }
