@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
@@ -64,7 +63,7 @@ public sealed class UiFlowerItem : Component
         this.item = item;
         this.number = number;
         (HoldsHero ? heroIcon : shardIcon).LoadIcon(item.iconRef);
-        numberShards.text = TextProvider.BigNumbers(number);
+        numberShards.text = $"{number}";
     }
 
     /// Exchanges the rewards of two flowers, so that a hero appears before shards of the same hero.
