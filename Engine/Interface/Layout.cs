@@ -31,12 +31,6 @@ public interface ILayoutGroup : ILayoutController;
 /// Sets the size of its own rectangle; groups do not change that size.
 public interface ILayoutSelfController : ILayoutController;
 
-/// Lets a child of a group keep its own place.
-public interface ILayoutIgnorer
-{
-    bool IgnoreLayout { get; }
-}
-
 /// The pass that sizes and places everything in layout groups, once a frame before drawing. Widths first: sizes are calculated from the
 /// leaves up and set from the root down; then the same for heights.
 public static class Layout

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// Sets the sizes that its object asks for in a layout; they override everything else on it. Below 0 means "not set".
-public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, INeedsRect
+public sealed class LayoutElement : Component, ILayoutElement, INeedsRect
 {
     public Vector2 min
     {
@@ -21,20 +21,12 @@ public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, I
         set => Set(ref field, value);
     } = new(-1);
 
-    /// The object keeps its own place, although its parent is a layout group.
-    public bool ignoreLayout
-    {
-        get;
-        set => Set(ref field, value);
-    }
-
     public Vector2 MinSize => min;
     public Vector2 PreferredSize => preferred;
     public Vector2 FlexibleSize => flexible;
     public int LayoutPriority => 1;
-    public bool IgnoreLayout => ignoreLayout;
 
-    void Set<T>(ref T field, T value)
+    void Set(ref Vector2 field, Vector2 value)
     {
         field = value;
         if (HasOwner)

@@ -57,21 +57,13 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     {
         children.Clear();
         foreach (var child in owner.children)
-            if (child is { IsGone: false, rect: { } rect } && (child.Active || keepsPlaces) && !IsIgnored(child))
+            if (child is { IsGone: false, rect: { } rect } && (child.Active || keepsPlaces))
                 children.Add(rect);
     }
 
     public abstract void CalculateLayoutInputVertical();
     public abstract void SetLayoutHorizontal();
     public abstract void SetLayoutVertical();
-
-    static bool IsIgnored(SceneObject child)
-    {
-        foreach (var component in child.components)
-            if (component is ILayoutIgnorer { IgnoreLayout: true } && component.IsActiveAndEnabled)
-                return true;
-        return false;
-    }
 
     protected void SetSizes(int axis, float minimum, float wanted, float share)
     {

@@ -16,8 +16,6 @@ public sealed class TeamConfig
     public List<int> teamUnitIds = [];
 
     public void AddUnit(int unitId) => teamUnitIds.Add(unitId);
-
-    public void Clear() => teamUnitIds.Clear();
 }
 
 /// The saved teams: the default one, and one for each event.

@@ -37,7 +37,6 @@ public sealed class InterfaceLayoutTests : InterfaceTests
         var text = new SceneObject("Text", new Paragraph(60_000));
         var button = Box("Button", 0, 0, 300, 110);
         var hidden = new SceneObject("Hidden", new Image()) { Active = false };
-        var free = Box("Free", 0, 0, 20, 20, new LayoutElement { ignoreLayout = true });
         var column = new SceneObject(
             "Column",
             RectTransform.At(0, 0, 500, 600),
@@ -52,7 +51,6 @@ public sealed class InterfaceLayoutTests : InterfaceTests
         {
             text,
             hidden,
-            free,
             button,
         };
         canvas.Add(column);
@@ -61,7 +59,6 @@ public sealed class InterfaceLayoutTests : InterfaceTests
         Near(new(550, 450 - 169, 500, 338), Place(column));
         Near(new(595, 619 - 30 - 150, 400, 150), Place(text));
         Near(new(645, 619 - 30 - 150 - 8 - 110, 300, 110), Place(button));
-        Near(new(790, 440, 20, 20), Place(free));
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     bool isInTutorial;
     bool isLed;
 
-    public MenuShopData ShopData => ((MenuShopLayerData)data!).data;
+    MenuShopData ShopData => ((MenuShopLayerData)data!).data;
 
     public override bool IsReadyForDisplay => loaded && !Pieces.AreComing;
 

@@ -25,7 +25,7 @@ public sealed class CostButton : UICostList
     public MultiStateButton? multiState;
 
     /// The colour while the player can pay.
-    public Tone tone;
+    Tone tone;
 
     /// By <see cref="State"/>.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
@@ -100,7 +100,7 @@ public sealed class CostButton : UICostList
     /// Includes energy that has refilled since the last answer of the server, and checks again when there is more.
     ItemData? WatchLacking(IReadOnlyList<ILongItemReward>? costs, bool block)
     {
-        var lacking = GetLacking(costs);
+        var lacking = Cost.GetLacking(costs, 1).item;
         LackingEnergy = false;
         refill.Cancel();
         if (lacking == null || Event == null || !ReferenceEquals(lacking, Event.Energy.Item))
@@ -117,8 +117,6 @@ public sealed class CostButton : UICostList
             });
         return lacking;
     }
-
-    public static ItemData? GetLacking(IReadOnlyList<ILongItemReward>? costs) => Cost.GetLacking(costs, 1).item;
 
     void Enter(State state)
     {

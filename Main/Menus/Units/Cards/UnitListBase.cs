@@ -55,10 +55,8 @@ public class UnitListBase<T>
                 yield return Wait.Seconds(wait);
         }
         yield return null;
-        RebuildLayout();
+        Layout.Rebuild(scroll.content);
     }
-
-    public void RebuildLayout() => Layout.Rebuild(scroll.content);
 
     /// Scrolls to the card, because the player cannot scroll during a lesson.
     public Button? GetUnitButton(PlayableUnitData unitData)
