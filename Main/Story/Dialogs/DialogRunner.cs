@@ -127,8 +127,7 @@ public sealed partial class DialogRunner : Component
             yield break;
         while (!curtain.IsInStandBy())
             yield return null;
-        curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
-        curtain.Transition(false, false);
+        curtain.CoverScreen();
     }
 
     void Open()

@@ -56,7 +56,7 @@ public sealed class FadingTransition : Component
     /// The plain curtain.
     public required Image image;
 
-    /// Blocks all presses while the curtain is closed.
+    /// Blocks all presses until the curtain opens.
     public required Image shield;
 
     /// Above everything, except for the header when only the menu changes.
@@ -107,6 +107,13 @@ public sealed class FadingTransition : Component
         selected = animatedConfigs.ElementAtOrDefault((int)transition);
         isHeard = menuSound != null;
         SoundManager.instance.PlayMenuSound(menuSound);
+    }
+
+    /// Closes the animated curtain before something appears on the same screen.
+    public void CoverScreen()
+    {
+        SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
+        Transition(false, false);
     }
 
     /// Closes the curtain. With <paramref name="autoFadeOut"/> it opens again by itself.

@@ -72,8 +72,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         PopupManager.BlockInputs(false);
         if (curtain != null && !ScheduleManager.instance.Initialized)
         {
-            curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
-            curtain.Transition(false, false);
+            curtain.CoverScreen();
             for (var end = Clock.Real + longestWait; Clock.Real < end && !(ScheduleManager.instance.Initialized && curtain.IsInStay()); )
                 yield return null;
             curtain.FadeOut();

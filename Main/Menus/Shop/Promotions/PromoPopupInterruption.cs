@@ -75,8 +75,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         {
             while (!curtain.IsInStandBy())
                 yield return null;
-            curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
-            curtain.Transition(false, false);
+            curtain.CoverScreen();
             while (curtain.IsFadingIn())
                 yield return null;
             curtain.FadeOut();
