@@ -73,7 +73,8 @@ sealed partial class Player
         Screens.Live(() => !Screens.IsOpen || Clock.Real >= start + 0.3);
         Screens.Live(() => Screens.IsOpen);
         var end = Clock.Real + seconds;
-        Screens.Live(() => Clock.Real >= end);
+        // It may have fallen again, for the portraits of a talk.
+        Screens.Live(() => Clock.Real >= end && Screens.IsOpen);
     }
 
     void Hear() => robot.Wait(1).Listen(() => Screens.IsOpen && !Screens.IsDialogRunning, 60).Wait(0.5f);
