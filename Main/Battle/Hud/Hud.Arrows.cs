@@ -65,8 +65,6 @@ public sealed partial class Hud
             (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
     }
 
-    protected override void OnFrame() => ShowWhetherPauseIsPossible();
-
     public bool TryRemovingTutorialArrow(string nodeName)
     {
         if (!tutorialArrows.Remove(nodeName, out var arrow))

@@ -80,7 +80,8 @@ public sealed partial class Hud
 
     bool IsPausePossible => !Battle.IsScriptRunning && !UserInfo.Get().Guidance.AreFirstStepsLeading;
 
-    void ShowWhetherPauseIsPossible()
+    /// The button is grey while the battle cannot be paused.
+    protected override void OnFrame()
     {
         if (IsPausePossible == pauseLooksPossible)
             return;

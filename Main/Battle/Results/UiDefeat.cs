@@ -8,15 +8,12 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The battle was lost or given up. The player can return to the previous menu or try again.
-public sealed class UiDefeat : Component
+public sealed class UiDefeat(BattleResultScreen screen) : Component
 {
     readonly TextLocalizer title = new("BATTLE_DEFEAT");
     readonly TextLocalizer text = new("BATTLE_DEFEAT_TEXT");
-    readonly BattleResultScreen screen;
     RetryButton? retry;
     bool goBackRegistered;
-
-    public UiDefeat(BattleResultScreen screen) => this.screen = screen;
 
     BattleResultData Record => screen.Record;
 

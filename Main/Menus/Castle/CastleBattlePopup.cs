@@ -73,7 +73,7 @@ public sealed class CastleBattlePopup : BasePopup
     {
         battleButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartBattle, Skin.At(832, 490, 380, 140), 68, "menus/Battle");
         battleButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
-        CastleCellDetailPopup.ClosesOthers(battleButton);
+        CastleCellDetailPopup.Guard(battleButton);
     }
 
     CastleBattlePopupData Record => (CastleBattlePopupData)data!;

@@ -52,7 +52,7 @@ public sealed class CastleCellDetailPopup : BasePopup
     public void OnPressBackButton() => Close();
 
     /// The other rooms of the column close, which a double click on this one must not decide.
-    internal static void ClosesOthers(SceneObject button) => (button.Need<Button>().isFirst, button.Need<Button>().isDear) = (true, true);
+    internal static void Guard(SceneObject button) => (button.Need<Button>().isFirst, button.Need<Button>().isDear) = (true, true);
 
     [Template("popup/CASTLE_DETAIL_POPUP")]
     static SceneObject Create()
@@ -61,7 +61,7 @@ public sealed class CastleCellDetailPopup : BasePopup
         var back = Skin.Button("CASTLE_BACK", Tone.Rose, popup.OnPressBackButton, Skin.At(52, 382, 270, 112), 46);
         back.Need<Button>().isWayOut = true;
         var go = Skin.Button("CASTLE_GO", Tone.Green, popup.OnPressGoButton, Skin.At(338, 382, 390, 112), 54);
-        ClosesOthers(go);
+        Guard(go);
         return new("Room", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(780, 548, 0, 124))
