@@ -23,7 +23,7 @@ public sealed class TeamManager
 {
     public List<TeamConfig> teams = [];
 
-    /// A new team, which `UpdateTeam` stores. Only then does the server know it, too.
+    /// A new team, which `UpdateTeam` stores.
     public TeamConfig CreateTeamConfig(TeamType type, int slot = 0) =>
         new()
         {

@@ -50,7 +50,7 @@ public sealed class LoadedSkeleton(string key) : Component
 
     protected override void OnDestroy() => held?.Release();
 
-    /// Plays a clip, from the given second on. <paramref name="then"/> is called at its end.
+    /// Plays a clip. <paramref name="then"/> is called at its end.
     public void Play(string clip, bool loop = false, Action? then = null)
     {
         if (view?.Skeleton is not { } skeleton)

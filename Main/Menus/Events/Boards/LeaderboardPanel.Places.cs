@@ -18,7 +18,10 @@ public sealed partial class LeaderboardPanel
 
     readonly List<LeaderboardItem> itemsCache = [];
     int displayedItemsCount;
+
+    /// The most rows. A board that is made up here keeps this number.
     int shownItemsCap = 20;
+
     int selfIndexPosition;
 
     /// Counts the changes of the view, to ignore answers for an earlier one.
