@@ -2,8 +2,8 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Tarnwick.Server;
 
-/// Lets each caller in with a few requests at a time, and hands them on with their whole body. Those that have to wait take hardly any room,
-/// because their bodies have not been read yet.
+/// Lets each caller in with a few requests at a time, and hands them on with their whole body. Those that have to wait take hardly any
+/// room, because their bodies have not been read yet.
 sealed class Door(Services services)
 {
     sealed class Caller(int atOnce)

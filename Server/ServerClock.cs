@@ -81,8 +81,8 @@ public sealed class ServerClock
         }
     }
 
-    /// The whole days that both have, and the hours. A night's sleep of the machine looks like a clock that was put forward; it must not shift
-    /// the beginning of the day.
+    /// The whole days that both have, and the hours. A night's sleep of the machine looks like a clock that was put forward; it must not
+    /// shift the beginning of the day.
     static TimeSpan Common(TimeSpan one, TimeSpan other) =>
         TimeSpan.FromDays(Math.Min(one.Days, other.Days))
         + TimeSpan.FromTicks(Math.Min(one.Ticks % TimeSpan.TicksPerDay, other.Ticks % TimeSpan.TicksPerDay));

@@ -4,8 +4,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick;
 
-/// Writes the log to a file, and what the program has to say in the terminal. Each start and each full file begin a new one; the last one is
-/// kept beside it.
+/// Writes the log to a file, and what the program has to say in the terminal. Each start and each full file begin a new one; the last one
+/// is kept beside it.
 public sealed class LogFile : IDisposable
 {
     const long longest = 4 << 20;

@@ -3,8 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Compares each picture with the last one, so that only what has changed is painted. The picture is divided into cells, and each cell keeps
-/// a hash of everything that is drawn there, in order.
+/// Compares each picture with the last one, so that only what has changed is painted. The picture is divided into cells, and each cell
+/// keeps a hash of everything that is drawn there, in order.
 sealed unsafe class Changes
 {
     public const int Columns = 64;

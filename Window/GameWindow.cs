@@ -17,7 +17,7 @@ public sealed class GameWindow : IDisposable
     /// When the last frame began.
     double begun = MachineTime.Seconds;
 
-    /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while the player reads a window.
+    /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while a window is read.
     int rate;
     const int WatchingRate = 30;
     const int ReadingRate = 15;
@@ -179,8 +179,8 @@ public sealed class GameWindow : IDisposable
     /// All textures on the graphics card.
     public IEnumerable<(string Name, long Bytes)> Pictures => painter.Pictures;
 
-    /// The current picture of the window, as rows from the top with four bytes a pixel. Normally only its changes are painted, as in a frame;
-    /// <paramref name="anew"/> paints everything.
+    /// The current picture of the window, as rows from the top with four bytes a pixel. Normally only its changes are painted, as in a
+    /// frame; <paramref name="anew"/> paints everything.
     public unsafe (int Width, int Height, byte[] Pixels) Capture(bool anew = false)
     {
         if (anew)

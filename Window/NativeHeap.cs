@@ -16,9 +16,9 @@ public static unsafe class NativeHeap
             ? found
             : 0;
 
-    /// To be called first in a program, before there are many threads. The heap cannot shrink below its last used block, so large blocks get
-    /// pages of their own. Its free end is kept, because drivers need it again in the next frame. Each thread would get another heap, and
-    /// leave most of it empty, so they share a few: that saves 25 MB.
+    /// To be called first in a program, before there are many threads. The heap cannot shrink below its last used block, so large blocks
+    /// get pages of their own. Its free end is kept, because drivers need it again in the next frame. Each thread would get another heap,
+    /// and leave most of it empty, so they share a few: that saves 25 MB.
     public static void KeepSmall()
     {
         const int M_TRIM_THRESHOLD = -1;
@@ -36,8 +36,8 @@ public static unsafe class NativeHeap
     /// Whether the screen was hidden the last time.
     static bool wasCovered;
 
-    /// Returns unused pages between used ones to the system, after some screens 60 MB. It may take longer than a frame, so it waits for a moment
-    /// in which the screen is hidden. Once more it happens in the background, when the next screen has loaded its pictures.
+    /// Returns unused pages between used ones to the system, after some screens 60 MB. It may take longer than a frame, so it waits for a
+    /// moment in which the screen is hidden. Once more it happens in the background, when the next screen has loaded its pictures.
     internal static void GiveBack()
     {
         if (trim == null)

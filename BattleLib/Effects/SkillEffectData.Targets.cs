@@ -3,8 +3,8 @@ namespace BattleLib;
 /// Selects the targets of an effect and checks its conditions.
 public sealed partial class SkillEffectData
 {
-    /// The target slots, in the order in which the effect is applied. This may be the side's own list, so do not change it. Each random choice
-    /// draws one number, unless there is no candidate.
+    /// The target slots, in the order in which the effect is applied. This may be the side's own list, so do not change it. Each random
+    /// choice draws one number, unless there is no candidate.
     public List<UnitSlot> GetTarget(UnitSlot sender, UnitSlot? aimed)
     {
         var own = sender.player;

@@ -5,8 +5,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
 
-/// The sessions saved on this machine. The federated one tells who the player is. With it the game server opens its own, the Vornix session;
-/// its token is the ZQ token.
+/// The sessions saved on this machine. The federated one tells who the player is. With it the game server opens its own, the Vornix
+/// session; its token is the ZQ token.
 public static partial class UserHelper
 {
     const long renewBefore = 10 * TimeUnit.MIN_IN_MS;

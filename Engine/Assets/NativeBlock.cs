@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Engine;
 
-/// Large data that is soon gone: files that are being read, and pixels on their way to the graphics card. In the managed heap it would leave
-/// space that goes back to the system only after minutes.
+/// Large data that is soon gone: files that are being read, and pixels on their way to the graphics card. In the managed heap it would
+/// leave space that goes back to the system only after minutes.
 public sealed unsafe partial class NativeBlock(int length) : IDisposable
 {
     byte* data = Allocate(Room(length));
@@ -36,7 +36,7 @@ public sealed unsafe partial class NativeBlock(int length) : IDisposable
         data = null;
     }
 
-    /// The C library of Linux keeps freed memory for each of its heaps, and there is one for every few threads. So pages come from the system.
+    /// The C library of Linux keeps freed memory for each heap, and has a heap for every few threads. So pages come from the system.
     static byte* Allocate(nuint room)
     {
         if (!OperatingSystem.IsLinux())

@@ -46,8 +46,8 @@ public sealed class Effect
             );
 
     /// Draws the layers of one place (null: all). <paramref name="node"/> transforms from points with y up to the list's units.
-    /// <paramref name="extra"/> is by how much a loop has lengthened the effect; layers that emit continuously go on meanwhile, and only use
-    /// <paramref name="going"/>, the time since the start. <paramref name="trail"/> tells where the node was some seconds ago.
+    /// <paramref name="extra"/> is by how much a loop has lengthened the effect; layers that emit continuously go on meanwhile, and only
+    /// use <paramref name="going"/>, the time since the start. <paramref name="trail"/> tells where the node was some seconds ago.
     public void Draw(
         DrawList list,
         float time,

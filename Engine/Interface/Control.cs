@@ -31,7 +31,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// Whether the control shrinks a little while it is pressed.
     public bool isSoft = true;
 
-    /// A lesser choice beside the others, such as "Do not ask again". The keyboard focus begins elsewhere, and goes sideways to others first.
+    /// A lesser choice beside others, such as "Do not ask again". The keyboard focus begins elsewhere, and goes sideways to others first.
     public bool isAside;
 
     /// Raised by a press on a disabled control, which also shakes. Listeners can explain why it is disabled.

@@ -12,8 +12,8 @@ public static partial class Focus
     static readonly List<Trace> left = [];
 
     /// A control is often made anew, for instance with the list around it. Its successor has the same name at the same place. If there is
-    /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it does so again, so the trace
-    /// has no name.
+    /// none, the nearest control of the list takes the focus. Where the ring had come by itself, outside lists, it does so again, so the
+    /// trace has no name.
     readonly record struct Trace(WeakReference<Control> Control, WeakReference<ScrollView?> List, string? Name, Vector2 Place, bool IsLed)
     {
         /// Whether the player has led the focus to this very control, and not to one that was there before it.

@@ -85,8 +85,8 @@ public static partial class Focus
         return [.. Control.All.Where(CanReach).OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
     }
 
-    /// It begins with what the screen is about, or else with the way out, and with that of a window rather than that of the screen behind it,
-    /// which comes before it. With a price it begins only if there is nothing else, and with a text field never.
+    /// It begins with what the screen is about, or else with the way out, and with that of a window rather than that of the screen behind
+    /// it, which comes before it. With a price it begins only if there is nothing else, and with a text field never.
     static Control? First(List<Control> reachable)
     {
         return Main(reachable)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// Keyboard navigation: Tab and the arrow keys move from control to control, Enter or the space bar presses. Only controls that the pointer
-/// could press are included, so screens need not declare anything. Its files: keys and presses (this one), where the ring begins on a screen,
-/// where arrows lead, where the focus returns, and the ring itself.
+/// could press are included, so screens need not declare anything. Its files: keys and presses (this one), where the ring begins on a
+/// screen, where arrows lead, where the focus returns, and the ring itself.
 public static partial class Focus
 {
     /// The player uses keys at the moment, so the ring is shown. A press with the pointer hides it.

@@ -50,8 +50,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Raised for every change by the player.
     public readonly Listeners<string> onValueChanged = new();
 
-    /// Raised when a part of what was typed or pasted is left out: with true if the text is full, otherwise because of characters that are not
-    /// allowed.
+    /// Raised when a part of what was typed or pasted is left out: with true if the text is full, otherwise because of characters that are
+    /// not allowed.
     public readonly Listeners<bool> onLeftOut = new();
 
     /// Raised at the end of the input: by Enter, Escape or a press elsewhere.

@@ -7,7 +7,7 @@ public static class World
 {
     static bool focused = true;
 
-    /// Whether the window is minimised. Then the game time stands still, also in a battle, but frames continue: reminders and calls need them.
+    /// Whether the window is minimised. Then game time stands still, also in a battle, but frames continue: reminders and calls need them.
     public static bool IsPaused { get; private set; }
 
     /// The window was minimised (true) or restored (false).

@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Keeps the mix within the range of the sound device. Loud passages are gradually turned down, so that both volumes at their maximum do not
-/// shout; what is left of the peaks is lowered just before it is heard, which takes a delay of two blocks (6 ms).
+/// Keeps the mix within the range of the sound device. Loud passages are gradually turned down, so that both volumes at their maximum do
+/// not shout; what is left of the peaks is lowered just before it is heard, which takes a delay of two blocks (6 ms).
 public sealed class Limiter
 {
     const int Channels = 2;

@@ -12,8 +12,8 @@ public enum FtueStepState
     FINISHED,
 }
 
-/// Plays one step, of a lesson or of the first steps (<see cref="FtueStepRunner"/>), on an object of its own. With that object ends everything
-/// that the step has started. A new kind of step is a record, a runner, and a line in <see cref="For"/>.
+/// Plays one step, of a lesson or of the first steps (<see cref="FtueStepRunner"/>), on an object of its own. With that object ends
+/// everything that the step has started. A new kind of step is a record, a runner, and a line in <see cref="For"/>.
 public abstract partial class TutorialStepRunner : Component
 {
     Action then = static () => { };

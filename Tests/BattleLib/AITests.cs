@@ -117,8 +117,8 @@ public sealed class AITests
         Assert.Null(field.L().PlayAI().skillResult);
     }
 
-    /// Six enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20, a dead one, 40 of 200 with attack 30, and 20 of
-    /// 50 with attack 10. After them come an empty place, another dead enemy, and another empty place. The first of equal ones counts.
+    /// Six enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20, a dead one, 40 of 200 with attack 30, and
+    /// 20 of 50 with attack 10. Then come an empty place, another dead enemy, and another empty place. The first of equal ones counts.
     public static TheoryData<UnitAITargetSelector, int?> Selectors =>
         new()
         {

@@ -78,8 +78,8 @@ public sealed class LastingTests
         });
     }
 
-    /// Each effect comes five times: for 3 turns with the value 10, for 1 turn with 10, for 2 turns with 5, for 5 turns with 5, and for 1 turn
-    /// with 20.
+    /// Each effect comes five times: for 3 turns with the value 10, for 1 turn with 10, for 2 turns with 5, for 5 turns with 5, and for 1
+    /// turn with 20.
     [Theory]
     [InlineData( // a longer one or one with another value
         "3:10 3:10 2:5 5:5 1:20",

@@ -110,7 +110,7 @@ static class ServerBenchmark
         Directory.Delete(folder, true);
     }
 
-    /// Players who call without a pause, each from a machine of his own. Calls that change an account take turns with calls that do nothing.
+    /// Players who call without a pause, each from another machine. Calls that change an account take turns with calls that do nothing.
     static async Task Crowd(int size)
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;

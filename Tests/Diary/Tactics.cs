@@ -47,7 +47,7 @@ sealed class Tactics(Arena arena, Random dice)
     /// The team that shows the most power today.
     public static List<PlayableUnitConfig> Strongest(IReadOnlyCollection<PlayableUnitConfig> heroes) => Choose(heroes, h => h.GetPower());
 
-    /// The strongest team. After a defeat it is the team with the best chance in simulated battles, as an experienced player would choose it.
+    /// The strongest team. After a defeat it is the team with the best chance in simulated battles, as experienced players would choose.
     public List<PlayableUnitConfig> Against(BattleData battle, List<PlayableUnitConfig> heroes)
     {
         if (!lost.TryGetValue(battle, out var known))

@@ -88,7 +88,7 @@ public sealed class InterfaceFocusTests : InterfaceTests
         public override bool IsBehindInterface => true;
     }
 
-    /// A castle above a chest, with a tower between them, and another tower on the way to a far door. A gate stands at the height of the first.
+    /// A castle above a chest, with a tower between them, and another on the way to a far door. A gate stands at the height of the first.
     void AddMap()
     {
         Add("castle", -700, 0);

@@ -46,7 +46,7 @@ sealed partial class Descriptions(Texts texts, Node effects)
         fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, null)));
     }
 
-    /// The key of the text of a tier (from 0), created on first use. The text with the key <paramref name="status"/> follows as a line of its own.
+    /// The key of the text of a tier (from 0), created on first use. The text with the key <paramref name="status"/> gets its own line.
     string Write(string skill, string key, int tier, string? status)
     {
         var own = $"{key}_{tier + 1}{(status == null ? "" : "_CARD")}";

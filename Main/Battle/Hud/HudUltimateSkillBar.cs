@@ -70,8 +70,8 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         }
     }
 
-    /// Changes are not always shown in the order in which they were made. That matters when the gauge was full and could take no more, or was
-    /// empty.
+    /// Changes are not always shown in the order in which they were made. That matters when the gauge was full and could take no more, or
+    /// was empty.
     public void MeetLibrary()
     {
         const float rounding = 0.01f;

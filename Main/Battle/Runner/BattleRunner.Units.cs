@@ -78,8 +78,8 @@ public partial class BattleRunner
     IEnumerable<Unit> Units =>
         playerControllers.SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(unit => unit.IsAlive())!;
 
-    /// Corrects the shown health and gauge as soon as no unit is acting or has results to show. Passives may have replaced each other before
-    /// they were shown; then no correction is reported.
+    /// Corrects the shown health and gauge as soon as no unit is acting or has results to show. Passives may have replaced each other
+    /// before they were shown; then no correction is reported.
     public void MeetLibrary(bool quietly = false)
     {
         if (IsShowingTurnResults || Units.Any(unit => unit.IsBusy))

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// One position of a side, which the player can tap. It connects the position in the scene, the slot in the simulation and the current unit.
+/// A position of a side, which the player can tap. It connects the place in the scene, the slot in the simulation and the current unit.
 public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot place) : Component
 {
     static readonly Area empty = new(-1, -0.2f, 2, 2.7f);

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it, also where only its name is written.
+/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it, also where only its name stands.
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
     /// Shown for a single hero.

@@ -30,8 +30,8 @@ public sealed class CastleBattlePopupData(
     public readonly bool accessible = accessible;
 }
 
-/// Shows the enemies and rewards of a room before its battle, and the power of both sides, so that the player can still choose another room.
-/// The figure above the window shows the kind of battle.
+/// Shows the enemies and rewards of a room before its battle, and the power of both sides, so that the player can still choose another
+/// room. The figure above the window shows the kind of battle.
 public sealed class CastleBattlePopup : BasePopup
 {
     /// Of the enemies, so that tall ones fit under the ceiling.

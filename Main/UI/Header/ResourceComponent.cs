@@ -27,8 +27,8 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected abstract CurrencyIncrement? GetIncrement(CurrencyIncrementManager incrementManager);
 
-    /// What is spent is shown as soon as no window covers the header, and so is what a hero's page gives back. A session that ends empties the
-    /// purse, but spends nothing.
+    /// What is spent is shown as soon as no window covers the header, and so is what a hero's page gives back. A session that ends empties
+    /// the purse, but spends nothing.
     protected override void OnFrame()
     {
         if (

@@ -32,8 +32,8 @@ public sealed class SideTests : Field
         Settles(() => Shown() == "third face");
     }
 
-    /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible target,
-    /// × prevented, and · no target at all.
+    /// Each side has four places: a living unit, a dead one, another living one, and an empty place. ○ is possible, ! the only possible
+    /// target, × prevented, and · no target at all.
     [Theory]
     [InlineData(UnitActionTargetSide.Opponent, SkillInfoFlags.None, "····", "○·○·")]
     [InlineData(UnitActionTargetSide.Both, SkillInfoFlags.None, "○·○·", "○·○·")]

@@ -162,8 +162,8 @@ public abstract class OnlineGame : IDisposable
         }
     }
 
-    /// The log of the server, one line for each request that has been answered. Lines are written in the background, one after the other, so
-    /// all are there once a last one is.
+    /// The log of the server, one line for each request that has been answered. Lines are written in the background, one after the other,
+    /// so all are there once a last one is.
     protected string[] Requests()
     {
         const string mark = "/mark-";

@@ -9,7 +9,8 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;
 
-/// The home of a player who has won some battles: a tower gathers gold, and energy for which there is no room, the other modes are open, and the events and the temple are locked.
+/// The home of a player who has won some battles: a tower gathers gold, and energy for which there is no room, the other modes are open,
+/// and the events and the temple are locked.
 public sealed class HomeTests : ScreenGame
 {
     protected override void Publish(string revision) =>

@@ -76,8 +76,8 @@ public abstract partial class ScreenGame
         }
     }
 
-    /// The first button that has not been pressed yet. In long lists the first three of equal buttons are enough, and buttons that differ only
-    /// in numbers are equal.
+    /// The first button that has not been pressed yet. In long lists the first three of equal buttons are enough, and buttons that differ
+    /// only in numbers are equal.
     static Way? NextOf(Dictionary<string, (int Pressed, int Of)> known, string[] without)
     {
         foreach (var group in Buttons.GroupBy(b => b.owner.Read()))
@@ -102,8 +102,8 @@ public abstract partial class ScreenGame
 
     protected void Compare(string book) => Book.Compare(Path.Combine(books, book + ".txt"), "The screens differ", [.. lines.Skip(1)]);
 
-    /// A button must still work after its call was refused, so the first call of each press is refused, and then the button is pressed again.
-    /// The book tells if the player did not hear of it, or if the screen has changed in between.
+    /// A button must still work after its call was refused, so the first call of each press is refused, and then the button is pressed
+    /// again. The book tells if the player did not hear of it, or if the screen has changed in between.
     string Press(Way way, Func<bool> open)
     {
         var (menu, popup, words) = (Navigation.CurrentMenu, Navigation.ActivePopup, Words);

@@ -34,8 +34,8 @@ static class HeroRules
         }
     }
 
-    /// Each place for a passive opens at a level of its own, and the last one shows the trait of the hero's family. Enemies that are written
-    /// like heroes may have fewer skills.
+    /// Each place for a passive opens at a level of its own, and the last one shows the trait of the hero's family. Enemies that are
+    /// written like heroes may have fewer skills.
     public static IEnumerable<(DataAsset, string)> HeroesHaveTheirSkills(WorldBuilder world) =>
         from hero in world.All<PlayableUnitData>()
         where

@@ -21,8 +21,8 @@ public sealed partial class BattleButton : Component
     /// What a press does when the battle can start.
     public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
 
-    /// In a search the button tells by a message what is missing. When the day's fights are used up, it leads to instant fights, and there is
-    /// no second button for them.
+    /// In a search the button tells by a message what is missing. When the day's fights are used up, it leads to instant fights, and there
+    /// is no second button for them.
     public bool isInSearch;
 
     BattleData? battle;
