@@ -76,13 +76,21 @@ sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSk
     public void OnUltimateSkillCinematicStart(float fadeAnimDuration) { }
 
     /// A unit that returns while the light comes back stays in front of the dark cover.
-    public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => Shift(UltimateSkillCinematicController.Z_SHIFT);
+    public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => Place(true);
 
-    public void OnUltimateSkillCinematicEnd() => Shift(-UltimateSkillCinematicController.Z_SHIFT);
+    public void OnUltimateSkillCinematicEnd() => Place(false);
 
-    void Shift(float depth)
+    /// The ends of a way that begins while the light comes back can already have different depths.
+    void Place(bool inFront)
     {
-        sourcePoint.Z += depth;
-        targetPoint.Z += depth;
+        (sourcePoint.Z, targetPoint.Z) = (At(sourcePoint.Z), At(targetPoint.Z));
+
+        float At(float depth)
+        {
+            const float shift = UltimateSkillCinematicController.Z_SHIFT;
+            return depth < shift / 2 == inFront ? depth
+                : inFront ? depth + shift
+                : depth - shift;
+        }
     }
 }

@@ -23,7 +23,8 @@ public sealed class CinematicTests : Field
 
     Bench Open(out UltimateSkillCinematicController cinematic)
     {
-        var bench = Begin([Fighter(ultimate: Skill([Effect(SkillEffectType.Damage, 100)])), Fighter()], [Fighter(), Fighter()]);
+        var blow = Skill([Effect(SkillEffectType.Damage, 100)], melee: true);
+        var bench = Begin([Fighter(ultimate: Skill([Effect(SkillEffectType.Damage, 100)])), Fighter(blow)], [Fighter(), Fighter()]);
         cinematic = bench.runner.ultimateSkillCinematicController!;
         (cinematic.fadeOutTime, cinematic.fadeInTime) = (2, 2);
         cinematic.AddUltimateSkillCinematicListener(listener);
@@ -104,6 +105,19 @@ public sealed class CinematicTests : Field
         Bench.Until(() => listener.heard.Contains("end"));
         Assert.InRange(front.Depth, -5, 5);
         Assert.InRange(bench.Foe().owner.Depth, -5, 5);
+    }
+
+    [Fact]
+    public void Who_sets_off_while_the_light_returns_stays_visible()
+    {
+        var bench = Open(out var cinematic);
+        cinematic.fadeInTime = 0.2f;
+        Bench.Until(() => listener.heard.Count == 2);
+        bench.Act(bench.Hero(1), SkillType.ActionA, bench.Foe(1));
+        Bench.Until(() => listener.heard.Contains("end"));
+        Pass(0.05f);
+        Assert.Equal(State.MoveToTarget, bench.Hero(1).CurrentState);
+        Assert.InRange(bench.Hero(1).owner.Depth, -5, 5);
     }
 
     [Fact]
