@@ -55,7 +55,12 @@ partial class TutorialStepRunner
     {
         foreach (var part in uiNames.Select(World.Find).OfType<SceneObject>())
             MenuManager.DisplayFxLayer(part, fx, fitScaleWithParent);
-        // Nothing else can be pressed until the next step.
+        EndAfter(seconds);
+    }
+
+    /// Nothing can be pressed until the next step: the player might leave the screen for which it is meant.
+    protected void EndAfter(float seconds)
+    {
         PopupManager.BlockInputs(true);
         WhenDestroyed(() => PopupManager.BlockInputs(false));
         Delay(End, seconds);

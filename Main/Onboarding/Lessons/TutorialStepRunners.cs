@@ -98,6 +98,6 @@ sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRun
         ];
         foreach (var holder in holders)
             holder.changes?.Invoke();
-        Delay(End, holders.Count > 0 ? holders.Min(h => h.TimeToWait) : 0);
+        EndAfter(holders.Count > 0 ? holders.Min(h => h.TimeToWait) : 0);
     }
 }

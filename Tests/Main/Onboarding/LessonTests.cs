@@ -193,6 +193,20 @@ public sealed class LessonTests : LedGame
         Assert.Equal("LOOK", Asked());
     }
 
+    [Fact]
+    public void While_a_part_of_the_screen_is_shown_nothing_else_can_be_pressed()
+    {
+        isOneSided = true;
+        Enter();
+        var (grown, shop) = (new TutorialScriptHolderScaling(), World.Find("ShopButton")!);
+        World.Find("HeroesButton")!.Add(grown);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.HARD, 500, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.GIFT);
+        Until(() => grown.owner.localScale.X < 0.9f);
+        Assert.Throws<InvalidOperationException>(() => robot.Grip(shop));
+        Until(() => World.All<TutorialStepRunner>().Exists(r => r is TutorialWaitGachaRunner));
+        robot.Grip(shop);
+    }
+
     /// The player has one hero of level 1, has finished the first steps, and has not entered any event.
     [Fact]
     public void Conditions_of_lessons_depend_on_the_players_state()
