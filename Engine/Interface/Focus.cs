@@ -100,6 +100,9 @@ public static partial class Focus
         if (!CanReach(control))
             return;
         pressed = control;
+        // Who goes on does not mean the way out of the next screen, which may share it with the one before.
+        if (control is not Button { isWayOut: true })
+            left.RemoveAll(static t => t.Control.TryGetTarget(out var known) && known is Button { isWayOut: true });
         // From now on it can be pressed quickly.
         if (start == control)
             start = null;

@@ -299,6 +299,27 @@ public sealed class InterfaceFocusTests : InterfaceTests
     }
 
     [Fact]
+    public void Who_has_gone_back_and_goes_on_does_not_begin_at_the_way_back()
+    {
+        canvas.Add(Box("Paper", 0, 0, 1600, 900));
+        var (back, hero) = (Add("back", -600, mark: b => b.isWayOut = true), Add("hero", 0));
+        var battle = Add("battle", 300, mark: b => b.isMain = true);
+        battle.Active = false;
+        back.Get<Button>()!.onClick.Add(() => Show(false));
+        battle.Get<Button>()!.onClick.Add(() => Show(true));
+        Focus.BeginSoon();
+        player.Press(Key.Enter).Wait(1).Press(Key.Left).Press(Key.Enter).Wait(1).Press(Key.Enter).Wait(1);
+        Assert.Equal(["back", "battle"], calls);
+        Assert.Same(hero, Focus.Current!.owner);
+
+        void Show(bool isPage)
+        {
+            (back.Active, hero.Active, battle.Active) = (isPage, isPage, !isPage);
+            Focus.BeginSoon();
+        }
+    }
+
+    [Fact]
     public void The_focus_stays_in_a_list_from_which_the_pressed_one_has_gone()
     {
         var content = List(300, new Column());
