@@ -148,7 +148,7 @@ sealed class Climb(Robot robot)
             Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
             wanted.ToDictionary(h => h.unitData!.internalId, Health)
         );
-        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.Instance != null, 60);
+        robot.Wait(Button.NoticeSeconds).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.Instance != null, 60);
         var runner = BattleRunner.Instance!;
         // The enemies may act before the player's first turn.
         List<BattleEndUnitState> beginning = [];

@@ -110,7 +110,7 @@ sealed class Evening(Robot robot)
             var goal = (int)Team.Average(h => h.level) + 1;
             robot.Wait(1).Press(hero.unitData!.GetNameLoca());
             // The lesson about gear leads on from the hero's page.
-            robot.Listen(() => Menu is not UnitList && IsQuiet, 30);
+            robot.Listen(() => Menu is not UnitList && IsQuiet, 30).Wait(Button.NoticeSeconds);
             for (var level = 0; hero.level < goal && hero.level != level && Menu is UnitDetail && IsQuiet; )
             {
                 level = hero.level;
@@ -167,7 +167,10 @@ sealed class Evening(Robot robot)
                 .ToList()
         )
             robot.Press(card.owner);
-        robot.Press(editor.fightButton.owner).Listen(() => BattleRunner.Instance?.HumanController?.SelectedUnit?.IsAlive() == true, 60);
+        robot
+            .Wait(Button.NoticeSeconds)
+            .Press(editor.fightButton.owner)
+            .Listen(() => BattleRunner.Instance?.HumanController?.SelectedUnit?.IsAlive() == true, 60);
         robot.Wait(0.5f).Listen(() => BattleRunner.Instance?.IsScriptRunning != true, 60);
         var hud = World.All<Hud>().First();
         if (hud.speedButton.HudSystemButtonMode == HudSystemButtonMode.Fast_1)

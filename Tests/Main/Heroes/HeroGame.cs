@@ -133,6 +133,7 @@ public abstract class HeroGame : OnlineGame
     {
         Arrive<T>();
         Rest();
+        robot.Wait(Button.NoticeSeconds);
         return (T)Navigation.CurrentMenu!;
     }
 }

@@ -79,6 +79,19 @@ public sealed class TeamTests : HeroGame
         Assert.Same(editor, Navigation.CurrentMenu);
     }
 
+    /// "Fight" lies where the last screen had the button that leads here.
+    [Fact]
+    public void A_second_press_on_the_way_to_the_team_begins_no_fight()
+    {
+        EnterGame();
+        Navigation.OpenMenu(new EditTeamMenuData(Battle("gate")));
+        Until(() => SceneFieldManager.instance.fading!.IsFadingOut());
+        robot.Press("EDIT_TEAM_FIGHT").Wait(1);
+        Assert.IsType<EditTeam>(Navigation.CurrentMenu);
+        robot.Press("EDIT_TEAM_FIGHT");
+        Assert.Single(Requests(1, "startBattle"));
+    }
+
     [Fact]
     public void A_screen_that_cannot_open_leaves_the_current_one_usable()
     {

@@ -54,7 +54,8 @@ public sealed partial class EditTeam
         castleTemplate = () => UnitMiniItem.Create(width, true);
         var place = Skin.AtBottomRight(24, 24, 344, FightHeight);
         fightButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartButton, place, 70, "menus/Battle").Need<Button>();
-        fightButton.isFirst = true;
+        // It lies where the last screen had the button that leads here, which may be pressed twice.
+        (fightButton.isFirst, fightButton.isDear) = (true, true);
         fightButton.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.Start_fight;
         fightButton.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         place = Skin.AtBottomRight(24, 202, 344, 76);
