@@ -33,7 +33,8 @@ public class Button : Control, IPointerClick
     /// How long the button could have been pressed.
     float ready;
 
-    bool IsTooEarly => isDear && IsInteractable && ready < NoticeSeconds;
+    /// Nobody can mean it yet.
+    public bool IsTooEarly => isDear && IsInteractable && ready < NoticeSeconds;
 
     protected override void OnEnable()
     {

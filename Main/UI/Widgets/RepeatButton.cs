@@ -45,7 +45,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     void Begin(bool isKey)
     {
-        if (!Enabled || ButtonComp is { IsInteractable: false })
+        if (!Enabled || ButtonComp is { IsInteractable: false } or { IsTooEarly: true })
             return;
         (held, byKey) = (true, isKey);
         waited = 0;

@@ -38,6 +38,19 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void A_second_press_on_a_hero_in_the_list_buys_no_level()
+    {
+        EnterGame();
+        Navigation.OpenMenu(new UnitDetailMenuData(Hero(1), Record(1)));
+        Until(() => SceneFieldManager.instance.fading!.IsFadingOut());
+        robot.Press("UNIT_LEVEL_UP").Wait(1);
+        Assert.Equal(10, Hero(1).level);
+        robot.Press("UNIT_LEVEL_UP");
+        Assert.Equal(11, Hero(1).level);
+        Rest();
+    }
+
+    [Fact]
     public void Screens_keep_their_heroes_when_the_account_is_reloaded()
     {
         EnterGame();
@@ -70,7 +83,8 @@ public sealed class GrowthTests : HeroGame
             (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))
         );
         Fault("DropAnswer", "unitLevelUp", 2);
-        robot.Press("UNIT_LEVEL_UP");
+        // The page has been made anew.
+        robot.Wait(Button.NoticeSeconds).Press("UNIT_LEVEL_UP");
         Question().OnCancel();
         Until(() => Hero(1).level == 12);
         BarTellsWhatTheServerKnows();

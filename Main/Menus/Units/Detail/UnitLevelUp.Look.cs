@@ -14,7 +14,9 @@ public sealed partial class UnitLevelUp
 
     /// Tells that the next level needs another star.
     readonly Label starsRequiredText = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20);
-    readonly MultiStateButton multiState = new() { button = new() };
+
+    /// The second press of a double click on a hero in the list must not buy a level.
+    readonly MultiStateButton multiState = new() { button = new() { isDear = true } };
 
     /// A slow click must not buy two levels.
     readonly RepeatButton levelUpButton = new() { initialTriggerDelay = 0.5f, spends = true };
