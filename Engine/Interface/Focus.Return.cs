@@ -64,7 +64,8 @@ public static partial class Focus
             }
             if (control == null)
                 continue;
-            if (left[i].Knows(control))
+            // Whoever hammers on Enter has not seen that what spends something can be pressed again.
+            if (left[i].Knows(control) && control is not Button { isDear: true })
                 Set(control);
             else
                 Offer(control);

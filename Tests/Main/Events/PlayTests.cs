@@ -544,6 +544,20 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal(4, Item("punch").GetQuantity());
     }
 
+    [Fact]
+    public void Hammering_on_Enter_drinks_no_more_than_was_chosen()
+    {
+        EnterGame();
+        Give(6, "punch");
+        Enter<EventDifficultyMenu>(2);
+        var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        popup.owner.GetBelow<Slider>()!.value = 2;
+        Focus.Set(robot.Wait(1).Showing("CASTLE_DRINK").GetAbove<Button>(), true);
+        for (var i = 0; i < 12; i++)
+            robot.Press(Key.Enter).Wait(0.15f);
+        Assert.Equal(4, Item("punch").GetQuantity());
+    }
+
     /// The lamps of the fair are full with ten.
     [Fact]
     public void A_potion_and_an_advert_bring_energy()
