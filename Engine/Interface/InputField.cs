@@ -135,7 +135,9 @@ public class InputField : Control, IDrag, IDragAtOnce
     {
         if (chosen)
         {
-            edit.SelectAll();
+            // The next key would replace a whole letter.
+            if (!multiline)
+                edit.SelectAll();
             Restart();
         }
         else

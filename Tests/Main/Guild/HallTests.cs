@@ -311,6 +311,20 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_comes_back_to_a_letter_by_key_goes_on_writing_it()
+    {
+        Found();
+        var letter = Open<GuildMailPopup>(ScreenType.GUILD_MAIL_POPUP);
+        var words = letter.content.textField;
+        robot.Wait(1).Press(words.owner).Type("See you at the fair").Press(Key.Tab);
+        Assert.False(words.isFocused);
+        robot.Press(Key.Tab, shift: true);
+        Assert.True(words.isFocused);
+        robot.Type("!");
+        Assert.Equal("See you at the fair!", words.text);
+    }
+
+    [Fact]
     public void A_letter_to_one_member_goes_to_nobody_else()
     {
         Found();
