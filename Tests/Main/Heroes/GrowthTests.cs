@@ -273,6 +273,19 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void A_double_click_on_a_slot_neither_crafts_nor_puts_on_the_piece()
+    {
+        EnterGame();
+        robot.Press(Page(5).gearsBlock.slots[0].owner);
+        Until(() => SceneFieldManager.instance.fading!.IsFadingOut());
+        robot.Press("GEAR_EQUIP").Wait(1);
+        Assert.Empty(Hero(5).equippedSlots);
+        robot.Press("GEAR_EQUIP");
+        Rest();
+        Assert.Equal([SlotType.HEAD], Hero(5).equippedSlots);
+    }
+
+    [Fact]
     public void Gear_is_crafted_equipped_and_merged()
     {
         EnterGame();

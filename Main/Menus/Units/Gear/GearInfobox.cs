@@ -61,6 +61,8 @@ public sealed partial class GearInfobox : UIGear
                 ? piece.recipe.costs
                 : []
         );
+        // A double click on a slot only opens this page.
+        costs.multiState!.button.isDear = true;
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         hp.text = piece.hpBonus.ToString();
