@@ -79,6 +79,13 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         headerInstance?.SetTitle(TextProvider.GetText("GUILD_HALL"));
     }
 
+    /// Only the arrow in the header throws away a line that is being written.
+    public override void OnReturnButton()
+    {
+        if (!chat.IsWriting)
+            base.OnReturnButton();
+    }
+
     static void Open(ScreenType popup) => Navigation.OpenPopup(new(SceneType.MENU, popup));
 
     public static void OpenRename() => Open(ScreenType.GUILD_RENAME_POPUP);

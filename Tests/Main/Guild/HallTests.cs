@@ -154,6 +154,20 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void Escape_leaves_no_line_behind_that_is_being_written()
+    {
+        Found();
+        var hall = (GuildMenu)Navigation.CurrentMenu!;
+        hall.OnSelect(hall.owner.GetAllBelow<Tab>()[1]);
+        robot.Wait(1).Press(hall.hall.GetAllBelow<InputField>().Single().owner).Type("Who has the");
+        for (var i = 0; i < 5; i++)
+            robot.Press(Key.Escape).Wait(0.5f);
+        Assert.Same(hall, Navigation.CurrentMenu);
+        BackButtonComponent.OnBack();
+        Until(() => Navigation.CurrentMenu != hall);
+    }
+
+    [Fact]
     public void A_notice_that_did_not_arrive_stays_where_it_was_written()
     {
         Found();

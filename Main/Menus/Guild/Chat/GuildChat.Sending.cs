@@ -10,6 +10,8 @@ public sealed partial class GuildChat
 {
     UIPlayerChatMessage? sending;
 
+    public bool IsWriting => owner.ActiveInHierarchy && message.IsWritten;
+
     public void Send()
     {
         // The Enter key ends the input, but the player often goes on writing.
