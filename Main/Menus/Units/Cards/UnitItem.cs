@@ -31,6 +31,7 @@ public sealed class UnitItem : UIUnit
     readonly Piece padlock = new("sign-lock") { raycastTarget = false };
     readonly ShardCount shard = ShardCount.Create(24);
     readonly Row shardPlace = new();
+    readonly Button button;
 
     /// Shown when the hero can get a star, or more quietly when it can only get a level.
     readonly SceneObject badge = new("Badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44));
@@ -45,6 +46,7 @@ public sealed class UnitItem : UIUnit
     UnitItem()
         : base(new Icon { raycastTarget = false }, Skin.Words("", 24, wrap: false, align: HorizontalAlignment.Left), new() { size = 40 })
     {
+        button = new(OnClick);
         lvl = new()
         {
             text = level,
@@ -67,6 +69,7 @@ public sealed class UnitItem : UIUnit
     public void Init(PlayableUnitConfig? unitConfig, PlayableUnitData unitData, Action? click)
     {
         InitBase(unitConfig, unitData, click);
+        button.Enabled = click != null;
         multiState.ChangeState(
             states[
                 (int)(
@@ -137,7 +140,7 @@ public sealed class UnitItem : UIUnit
             item.opacity,
             item.multiState,
             new CanvasGroup(),
-            new Button(item.OnClick),
+            item.button,
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
