@@ -34,7 +34,7 @@ public sealed class SkillEffectFxDisplayTurnCount(SkillEffectFx fx, EffectPlayer
         var turns = fx.SkillEffectResult?.source?.remainingTurn ?? 0;
         if (turns != turnCount)
             textField.text = (turnCount = turns).ToString();
-        var place = fx.IsVisible && turns is > 0 and < endless ? player.effect.PlaceOf("turns", player.Moment) : null;
+        var place = fx.IsVisible && turns < endless ? player.effect.PlaceOf("turns", player.Moment) : null;
         label.Active = place != null;
         if (place is not { } at)
             return;
