@@ -19,6 +19,15 @@ public sealed partial class GearInfobox
     readonly List<IngredientGear> ingredients = [.. Enumerable.Range(0, 3).Select(_ => IngredientGear.Create())];
     readonly CostButton costs;
 
+    /// What crafting the piece costs, while the button has another purpose.
+    readonly List<UICost> price = [UICost.Create(30), UICost.Create(30)];
+    readonly SceneObject priceField = new(
+        "Price",
+        Skin.Middle(200, 48),
+        new Piece("panel-glass") { raycastTarget = false },
+        new Row { spacing = 14, padding = new(14, 18, 2, 2) }
+    );
+
     /// Replaces the button when there is nothing to do.
     readonly Label reason = Skin.Sentence("", 32);
 
@@ -83,7 +92,11 @@ public sealed partial class GearInfobox
             },
             new SceneObject("Level", Skin.At(306, 114, 520, 36), box.requiredLvl),
             box.recipe.With(
-                Skin.Text(Skin.Print("", 38), Skin.At(0, 0, 260, 48), "GEAR_MADE_OF"),
+                new SceneObject("Heading", Skin.At(0, 0, 780, 48), new Row { spacing = 20 })
+                {
+                    Skin.Text(Skin.Print("", 38, wrap: false), Skin.Middle(260, 48), "GEAR_MADE_OF"),
+                    box.priceField.With([.. box.price.Select(p => p.owner)]),
+                },
                 new SceneObject("Parts", Skin.At(0, 56, 780, 200), new Row { spacing = 14 }) { box.ingredients.Select(p => p.owner) }
             ),
             new SceneObject("Next step", RectTransform.At(Anchor.LowerCenter, 0, 44, 640, 116))

@@ -54,13 +54,12 @@ public sealed partial class GearInfobox : UIGear
     public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
     {
         var piece = slot.gear!;
-        costs.ButtonUpdateUI(
+        var crafts =
             UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio)
-                is UISlot.SlotState.CRAFT_AVAILABLE
-                    or UISlot.SlotState.CANT_CRAFT
-                ? piece.recipe.costs
-                : []
-        );
+            is UISlot.SlotState.CRAFT_AVAILABLE
+                or UISlot.SlotState.CANT_CRAFT;
+        costs.ButtonUpdateUI(crafts ? piece.recipe.costs : []);
+        ShowPrice(crafts ? [] : piece.recipe.costs);
         // A double click on a slot only opens this page.
         costs.multiState!.button.isDear = true;
         base.Init(slot, hero, needed);
@@ -70,6 +69,16 @@ public sealed partial class GearInfobox : UIGear
         requiredLvl.text =
             hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
+    }
+
+    void ShowPrice(List<Cost> shown)
+    {
+        priceField.Active = shown.Count > 0;
+        foreach (var (i, place) in price.Index())
+            if (i < shown.Count)
+                place.Init(shown[i]);
+            else
+                place.owner.Active = false;
     }
 
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
