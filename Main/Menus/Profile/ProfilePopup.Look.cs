@@ -86,19 +86,11 @@ public sealed partial class ProfilePopup
                                 pivot = new(0.5f, 0),
                                 sizeDelta = new(0, 80),
                             },
-                            new RectMask()
-                        )
-                        {
-                            // "bar-track" serves as a dark area, because it shares a texture with lamps and shadows.
-                            new SceneObject(
-                                "Dark",
-                                RectTransform.Fill(-20, -20, -20, -20),
-                                new Piece("bar-track") { color = new Color(0.61f, 0.47f, 0.51f, 0.63f), raycastTarget = false }
-                            ),
-                        },
+                            new Image { color = Skin.Night.WithAlpha(0.5f), raycastTarget = false }
+                        ),
                         popup.team.owner
                     ),
-                    // After the landscape, so that it shares a draw call with the heroes' shadows and numbers.
+                    // After the landscape, so that it shares a draw call with the badge of the team.
                     new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
                     {
                         new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), popup.lvl),

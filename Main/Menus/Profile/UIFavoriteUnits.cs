@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -39,30 +38,23 @@ public sealed class UIFavoriteUnits : Component
     }
 }
 
-/// A hero with stars, power and number of battles.
+/// A hero's card above the number of battles.
 public sealed class FavoriteUnit : Component
 {
-    readonly UnitViewerSimple unit = new();
-    readonly UIStarContainer stars;
-    readonly Label power = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
-    readonly Label count = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
+    readonly UnitMiniItem unit = UnitMiniItem.Create(184);
+    readonly Label count = Skin.Words("", 30, wrap: false, align: HorizontalAlignment.Left);
 
     public FavoriteUnit() =>
-        new SceneObject("Hero", Skin.Middle(240, 334))
+        new SceneObject("Hero", Skin.Middle(240, 334), new CanvasGroup { blocksRaycasts = false, interactable = false })
         {
-            UnitViewerImage.Create(Skin.At(8, 8, 224, 250), out unit.viewer),
-            UIStarContainer.Create(Skin.At(0, 258, 240, 36), 34, out stars),
-            Skin.Art("stats/Power", Skin.At(14, 294, 34, 34)),
-            new SceneObject("Power", Skin.At(50, 292, 80, 38), power),
-            Skin.Art("menus/Battle", Skin.At(130, 294, 32, 32)),
-            new SceneObject("Battles", Skin.At(166, 292, 74, 38), count),
+            unit.owner,
+            Skin.Art("menus/Battle", Skin.At(80, 284, 38, 38)),
+            new SceneObject("Battles", Skin.At(124, 283, 90, 40), count),
         }.Add(this);
 
     public void Init(PlayableUnitConfig hero)
     {
-        unit.Init(hero.unitData!, hero, 1, Math.Min(1, hero.unitData!.teamViewerScaleModifier), 0, false);
-        stars.Init();
-        stars.SetStarLevel(hero.star);
-        (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), $"{hero.battleCount}");
+        unit.Init(hero, false, null);
+        count.text = $"{hero.battleCount}";
     }
 }
