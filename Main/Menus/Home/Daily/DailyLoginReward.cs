@@ -28,6 +28,7 @@ public sealed class DailyLoginReward(WaxSeal seal) : Component
             new DailyLoginReward(falling)
         )
         {
+            day.loots is [{ featured: true }, ..] ? Skin.Art("rays", Skin.Middle(size.X - 20, size.X - 20)) : null,
             Skin.Text(
                 Skin.Print(TextProvider.GetText("DAILY_LOGIN_DAY_TITLE", (day.id > 0 ? day.id : index + 1).ToString()), isTall ? 44 : 32),
                 Skin.At(0, isTall ? 24 : 14, size.X, 50)
