@@ -160,7 +160,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             ),
         };
 
-    static string Percent(float share) => TextProvider.Percent(Cut(share, "0.##"));
+    static string Percent(float share) => Cut(share, "0.##") + "%";
 
     /// The share in hundredths. Never rounded up, so that none promises too much.
     static string Cut(float share, string format) => (Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi);
