@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 
@@ -10,6 +11,9 @@ public class PopupResultRewards : BasePopup
 
     /// Above and below the rewards.
     const int margin = 12;
+
+    /// Stays free below the last reward while they appear.
+    const float below = 20;
 
     protected readonly UIRewardAnimationController anim = new();
     protected readonly ScrollView scroll;
@@ -59,7 +63,17 @@ public class PopupResultRewards : BasePopup
         scroll.content.owner.Need<GridLayout>().keepsPlaces = rewards.Count <= 5;
         anim.StartAnim(rewardSound);
         anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
-        anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
+        anim.SetOnAnimationRewardAppearCallback(ShowLast);
+    }
+
+    void ShowLast()
+    {
+        // The new cell may have begun a row.
+        Layout.Rebuild(scroll.content);
+        if (scroll.View.Size.Y >= scroll.content.Size.Y)
+            return;
+        scroll.verticalNormalizedPosition = 0;
+        scroll.content.anchoredPosition += new Vector2(0, below);
     }
 
     /// The second press of a double click does not close what nobody has seen yet.

@@ -89,6 +89,18 @@ public sealed class RewardTests : WidgetFixture
     }
 
     [Fact]
+    public void The_last_of_many_rewards_is_in_view()
+    {
+        // It begins a row.
+        const int count = 11;
+        var list = OpenRewards(count).owner.GetBelow<ScrollView>()!;
+        while (list.content.owner.GetAllBelow<UIReward>().Count < count)
+            Pass(0.1f);
+        var last = list.content.owner.GetAllBelow<UIReward>()[^1].owner;
+        Assert.InRange(list.View.owner.ToLocal(last.ToWorld(last.rect!.Area.Min)).Y, list.View.Area.Min.Y, list.View.Area.Max.Y);
+    }
+
+    [Fact]
     public void Rewards_can_be_closed_while_they_appear_but_not_before_the_first_is_seen()
     {
         var popup = OpenRewards(3);
