@@ -50,6 +50,8 @@ public sealed class BattlePausePopup : BasePopup
                 RetryButton.Create(Tone.Blue, () => Battle.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out retry),
                 resume
             );
+        // A press that was meant for the battle must not end it.
+        forfeitButton.isDear = retry.cost.isDear = true;
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -58,15 +60,12 @@ public sealed class BattlePausePopup : BasePopup
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
         forfeitButton.interactable = !isOver;
-        // A press that was meant for the battle must not end it.
-        forfeitButton.isDear = true;
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
                 : config.CanRetry() ? null
                 : TextProvider.GetText("RETRY_NOT_AVAILABLE")
         );
-        retry.cost.multiState!.button.isDear = true;
     }
 
     public void OnResumeBattleButton() => Close();

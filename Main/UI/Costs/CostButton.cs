@@ -24,8 +24,8 @@ public sealed class CostButton : UICostList
     public bool hideCostIfCantBuy;
     public MultiStateButton? multiState;
 
-    /// The colour while the player can pay.
-    Tone tone;
+    /// Whether the button is dear (<see cref="Button.isDear"/>) also without a price. In a window each price makes it so.
+    public bool isDear;
 
     /// By <see cref="State"/>.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
@@ -53,7 +53,7 @@ public sealed class CostButton : UICostList
     public void ButtonUpdateUI(IReadOnlyList<ILongItemReward>? costs, string? block = null)
     {
         blockNotif = block;
-        multiState?.button.isDear = costs is { Count: > 0 } && IsInWindow(this);
+        multiState?.button.isDear = isDear || costs is { Count: > 0 } && IsInWindow(this);
         UpdateState(costs, !string.IsNullOrEmpty(block));
         if (hideCostIfCantBuy && CurrentState == State.CAN_NOT_BUY)
             UpdateUI(null);
@@ -153,12 +153,7 @@ public sealed class CostButton : UICostList
         var button = new Button();
         var multi = new MultiStateButton { button = button };
         var costs = Enumerable.Range(0, places).Select(_ => UICost.Create(size * 0.72f)).ToList();
-        var made = new CostButton
-        {
-            uiCosts = costs,
-            multiState = multi,
-            tone = tone,
-        };
+        var made = new CostButton { uiCosts = costs, multiState = multi };
         made.priceField = new(
             "Price",
             Skin.Middle(size * 3, size * 1.5f),
@@ -178,7 +173,7 @@ public sealed class CostButton : UICostList
         MultiStateButton.ButtonState buy =
                 new()
                 {
-                    changes = () => Skin.Dress(button, look, made.tone),
+                    changes = () => Skin.Dress(button, look, tone),
                     onClick = press,
                     sound = GenericButtonSfxEnum.Action,
                 },

@@ -45,9 +45,9 @@ public sealed class ConfirmPopup : BasePopup
         title.owner.Parent!.Active = record.title.Length > 0;
         if (record.confirmKey.Length > 0)
             costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
-        costButton.ButtonUpdateUI(record.costs);
         // Who can say no is asked for something, which no press for what was there before may give.
-        costButton.multiState!.button.isDear |= record.cancel;
+        costButton.isDear = record.cancel;
+        costButton.ButtonUpdateUI(record.costs);
         if (record.keepKey.Length > 0)
             Warn(record.keepKey);
         // Two prices need more room.

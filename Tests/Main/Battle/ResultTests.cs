@@ -303,7 +303,8 @@ public sealed class ResultTests : OnlineGame
                 + "[BATTLE_FORFEIT] | [BATTLE_RETRY] | [BATTLE_RESUME] | [<menus/BattleLog>, BATTLE_SEND_LOG]",
             Popup<BattlePausePopup>()!.owner.Read()
         );
-        // Meant for the battle behind.
+        // Meant for the battle behind, also while an item is being counted.
+        NotificationManager.Post(new ItemVisualUpdateNotification(ItemType.GEAR, 1, 0, 1, ReceivableSourceEnum.GIFT), true);
         robot.Press("BATTLE_FORFEIT").Press("BATTLE_RETRY");
         Assert.False(Runner.IsEndRegistered());
         // Nothing has happened between the two presses.

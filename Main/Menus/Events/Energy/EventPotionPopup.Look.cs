@@ -58,6 +58,8 @@ public sealed partial class EventPotionPopup
             },
             CostButton.Create("CASTLE_DRINK", Tone.Green, Drink, Skin.At(32, 212, 656, 100), out drinkButton, 50),
         };
+        // The price is the potion.
+        drinkButton.isDear = true;
         buyRefill = new("Buy", RectTransform.Fill())
         {
             LoadedImage.Create(Skin.At(32, 32, 150, 150), out refillIcon),

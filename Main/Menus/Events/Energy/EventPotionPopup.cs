@@ -99,8 +99,6 @@ public sealed partial class EventPotionPopup : BasePopup
         worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.amount ?? 0}"));
         slider.Init(0, Potions, Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
-        // The price is the potion.
-        drinkButton.multiState!.button.isDear = true;
         OnSliderChange(slider.Value);
     }
 

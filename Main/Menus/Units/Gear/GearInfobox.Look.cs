@@ -35,6 +35,8 @@ public sealed partial class GearInfobox
         : base(LoadedImage.Create(RectTransform.At(0, 6.6f, 158.4f, 158.4f)), Count(), costs.multiState!)
     {
         this.costs = costs;
+        // A double click on a slot only opens this page.
+        costs.isDear = true;
         buttonStates[(int)SlotState.EMPTY] = Step("GEAR_MISSING", Tone.Off, null);
         buttonStates[(int)SlotState.LOCKED] = Step("GEAR_TOO_EARLY", Tone.Off, null);
         buttonStates[(int)SlotState.EQUIPPED] = Step("GEAR_WORN", Tone.Off, null);

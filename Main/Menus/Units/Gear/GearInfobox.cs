@@ -60,8 +60,6 @@ public sealed partial class GearInfobox : UIGear
                 or UISlot.SlotState.CANT_CRAFT;
         costs.ButtonUpdateUI(crafts ? piece.recipe.costs : []);
         ShowPrice(crafts ? [] : piece.recipe.costs);
-        // A double click on a slot only opens this page.
-        costs.multiState!.button.isDear = true;
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         hp.text = piece.hpBonus.ToString();
