@@ -31,17 +31,17 @@ public sealed class RequestLog : IDisposable
     public async Task Note(HttpContext context, RequestDelegate next)
     {
         var (watch, isNoted) = (Stopwatch.StartNew(), false);
-        context.Response.OnStarting(Write);
+        context.Response.OnStarting(Add);
         try
         {
             await next(context);
         }
         finally
         {
-            await Write();
+            await Add();
         }
 
-        Task Write()
+        Task Add()
         {
             var (request, headers) = (context.Request, context.Request.Headers);
             if (!isNoted)

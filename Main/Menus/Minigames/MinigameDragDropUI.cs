@@ -5,18 +5,12 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// A draggable object on a canvas.
 public sealed class MinigameDragDropUI : AbstractMinigameDragDropItem, INeedsRect
 {
-    CanvasGroup canvasGroup = null!;
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        canvasGroup = owner.Get<CanvasGroup>() ?? owner.Add(new CanvasGroup());
-    }
+    CanvasGroup Group => owner.Get<CanvasGroup>() ?? owner.Add(new CanvasGroup());
 
     /// The dragged object lets pointer events through to what lies below it.
     public override void OnBeginDrag(PointerEvent e)
     {
-        canvasGroup.blocksRaycasts = false;
+        Group.blocksRaycasts = false;
         base.OnBeginDrag(e);
     }
 
@@ -29,6 +23,6 @@ public sealed class MinigameDragDropUI : AbstractMinigameDragDropItem, INeedsRec
     public override void OnEndDrag(PointerEvent e)
     {
         base.OnEndDrag(e);
-        canvasGroup.blocksRaycasts = true;
+        Group.blocksRaycasts = true;
     }
 }
