@@ -137,7 +137,7 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
             Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
-        // There is one reminder for all mission lists: that of the last one that ends.
+        // All mission lists share one reminder: that of the last one in the catalogue that has an end.
         if (
             GameDataManager
                 .Current.GetMissionListDataList()

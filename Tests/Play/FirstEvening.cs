@@ -10,7 +10,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays the first steps like a new player: reads, taps what is shown to him, and fights.
+/// Plays the first steps like a new player: reads, taps what the game points out, and fights.
 sealed class FirstEvening(Robot robot, Action<string> takePicture)
 {
     const float longestPause = 40;

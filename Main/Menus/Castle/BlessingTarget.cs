@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it, also where only its name stands.
+/// The target of a blessing: an icon of its class or trait, the face of a hero, or the place for its name. A tap explains it.
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
     /// Shown for a single hero.

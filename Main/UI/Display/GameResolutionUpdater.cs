@@ -47,6 +47,7 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
     {
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         var isSlow = IsSlow(Environment.ProcessorCount, (int)Math.Min(memory, int.MaxValue));
+        // What the first start finds also holds for later ones.
         SetLowResMode(UserHelper.GetVideoResolution(isSlow));
         isFullScreenSaved = UserHelper.GetUserKeyIntValue(UserHelper.fullScreenKey) == 1;
         if (isFullScreenSaved)
@@ -62,7 +63,6 @@ public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
         UserHelper.SetUserKeyValue(UserHelper.fullScreenKey, isFullScreenSaved ? 1 : 0);
     }
 
-    /// The first start also stores what it finds.
     public void SetLowResMode(bool mode)
     {
         Screen.MostLines = mode ? targetHeight : 0;
