@@ -26,8 +26,8 @@ public class Button : Control, IPointerClick
     /// It leaves the screen, as Escape does. The keyboard focus begins elsewhere.
     public bool isWayOut;
 
-    /// It spends or loses something. So it must not get a press that was meant for what was there before: for half a second, longer than a
-    /// double click, it takes none. Neither does Enter press it unless the player has moved the keyboard focus there.
+    /// It spends, loses or decides something. So it must not get a press that was meant for what was there before: for half a second, longer
+    /// than a double click, it takes none. Neither does Enter press it unless the player has moved the keyboard focus there.
     public bool isDear;
 
     /// How long the button could have been pressed.

@@ -135,7 +135,7 @@ public class InputField : Control, IDrag, IDragAtOnce
     {
         if (chosen)
         {
-            // The next key would replace a whole letter.
+            // In a long text the next key would replace everything.
             if (!multiline)
                 edit.SelectAll();
             Restart();

@@ -151,7 +151,7 @@ public sealed class ShopPurchase
 
     /// Gold alone has a sound of its own.
     static bool IsPurse(ShopResponse answer) =>
-        new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
+        ResultOf(answer).allLoots
             is [
                 {
                     item: CurrencyItemData { currencyType: CurrencyEnum.GOLD }
