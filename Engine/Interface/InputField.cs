@@ -97,6 +97,9 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Whether the player has written something that would be lost with the field.
     public bool IsWritten => former != null && former != edit.Text;
 
+    /// Goes on with what was written in another field.
+    public void TakeOver(InputField other) => (former, text) = (other.former, other.text);
+
     ICaretText Line => (ICaretText)written!;
 
     public void SetTextWithoutNotify(string value)

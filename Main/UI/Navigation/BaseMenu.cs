@@ -91,7 +91,7 @@ public abstract class BaseMenu : NavigationLayer
         foreach (var (mine, old) in Counterparts<UIBaseFilter>(former))
             mine.TakeOver(old);
         foreach (var (mine, old) in Counterparts<InputField>(former))
-            mine.text = old.text;
+            mine.TakeOver(old);
         Layout.Rebuild(owner.rect!);
         foreach (var (mine, old) in Counterparts<ScrollView>(former))
             mine.normalizedPosition = old.normalizedPosition;

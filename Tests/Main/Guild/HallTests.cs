@@ -142,7 +142,7 @@ public sealed class HallTests : OnlineGame
         var hall = (GuildMenu)Navigation.CurrentMenu!;
         static InputField Line(GuildMenu of) => of.hall.GetAllBelow<InputField>().Single();
         hall.OnSelect(hall.owner.GetAllBelow<Tab>()[1]);
-        Line(hall).text = "Who has the";
+        robot.Wait(1).Press(Line(hall).owner).Type("Who has the");
         Fault("DropAnswer", "/guilds/announcement", 2);
         var notice = Open<GuildAnnouncementPopup>(ScreenType.GUILD_ANNOUNCEMENT_POPUP);
         Write(notice.owner.GetBelow<ProfanityCheck>()!, "Fair tonight");
@@ -151,6 +151,8 @@ public sealed class HallTests : OnlineGame
         Question().OnOk();
         Until(() => !hall.IsAlive() && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.Equal(("Fair tonight", "Who has the"), (Mine.Guild!.announcement, Line((GuildMenu)Navigation.CurrentMenu!).text));
+        // Nor does Escape throw it away.
+        Assert.True(Line((GuildMenu)Navigation.CurrentMenu!).IsWritten);
     }
 
     [Fact]
