@@ -47,9 +47,6 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     public static void NotifyUserLoca(TextProvider.LocaInfo info) => NotifyUser(TextProvider.GetText(info));
 
-    /// A message is on the screen.
-    public static bool IsNotifying => instance?.notificationNode?.Children.Count > 0;
-
     public static void ForgetNotifications()
     {
         foreach (var old in instance?.notificationNode?.Children.ToList() ?? [])

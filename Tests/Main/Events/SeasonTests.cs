@@ -206,7 +206,7 @@ public sealed class SeasonTests : OnlineGame
         Assert.False(HasTicket);
         Popup<SeasonPassPurchasePopup>()?.Close();
         robot.Wait(2).Press("PASS_UNLOCK").Wait(0.5f);
-        Assert.True(PopupManager.IsNotifying && !Navigation.IsPopupActive);
+        Assert.True(World.First<UiNotification>() != null && !Navigation.IsPopupActive);
 
         // After the end nothing can be collected.
         Later(TimeSpan.FromHours(1));

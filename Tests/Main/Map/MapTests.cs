@@ -43,7 +43,7 @@ public class FirstLandTests : MapGame
         // The battle costs 10 gold.
         Hold(9);
         robot.Press("Battle").Wait(0.1f);
-        Assert.False(PopupManager.IsNotifying);
+        Assert.Null(World.First<UiNotification>());
         Assert.IsType<Homepage>(Navigation.CurrentMenu);
         Hold(10);
         robot.Press("Battle");

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
@@ -59,7 +60,7 @@ public sealed class LockedErrandTests : OnlineGame
         Assert.Equal(["STORY", "CLUB", "FAIR | 1"], Tabs.Select(t => t.owner.Words()));
         Assert.Equal("LOCKED: STORY | LOCKED_MODE_BUTTON | GROW | 1/1 | 5 | ACHIEVEMENT_COLLECT", Choose(11));
         robot.Wait(0.5f).Press("ACHIEVEMENT_COLLECT").Wait(0.1f);
-        Assert.True(PopupManager.IsNotifying);
+        Assert.NotNull(World.First<UiNotification>());
         Beat(3);
         Navigation.CurrentMenu!.Back();
         Until(() => Navigation.CurrentMenu is not MenuMissions);

@@ -120,7 +120,7 @@ public sealed class NavigationTests : OnlineGame
         Arrive<UnitDetail>();
         var (menu, way) = (Navigation.CurrentMenu, Navigation.GetStringNavigation());
         Navigation.BasicMenuOpen(ScreenType.UNIT_DETAIL);
-        Until(() => PopupManager.IsNotifying && SceneFieldManager.instance.fading!.IsInStandBy());
+        Until(() => World.First<UiNotification>() != null && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.Null(Navigation.OpenPopup(new(SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)));
         Frames(2);
         Assert.Equal(

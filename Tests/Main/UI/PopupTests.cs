@@ -249,7 +249,7 @@ public sealed class PopupTests : WidgetFixture
         robot.Wait(0.8f);
         Assert.InRange(node.Children[0].Need<CanvasGroup>().alpha, 0.05f, 0.6f);
         robot.Wait(0.7f);
-        Assert.False(PopupManager.IsNotifying);
+        Assert.Null(World.First<UiNotification>());
     }
 
     [Fact]
