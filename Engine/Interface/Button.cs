@@ -30,7 +30,7 @@ public class Button : Control, IPointerClick
     /// than a double click, it takes none. Neither does Enter press it unless the player has moved the keyboard focus there.
     public bool isDear;
 
-    /// How long the button could have been pressed.
+    /// How long the button could have been pressed, since the last press that came too early.
     float ready;
 
     /// Nobody can mean it yet.
@@ -53,7 +53,11 @@ public class Button : Control, IPointerClick
     public override void OnPointerDown(PointerEvent e)
     {
         if (IsTooEarly)
+        {
+            // Who hammers on reads nothing meanwhile.
+            ready = 0;
             Pointer.ForgetClick();
+        }
         else
             base.OnPointerDown(e);
     }

@@ -182,6 +182,17 @@ public sealed class InterfaceFocusTests : InterfaceTests
     }
 
     [Fact]
+    public void Clicks_that_go_on_over_a_new_window_lose_nothing()
+    {
+        var lose = Add("lose", 0, mark: b => b.isDear = true);
+        for (var i = 0; i < 10; i++)
+            player.Press(lose).Wait(0.3f);
+        Assert.Empty(calls);
+        player.Wait(0.3f).Press(lose);
+        Assert.Equal(["lose"], calls);
+    }
+
+    [Fact]
     public void A_price_waits_no_longer_on_a_busy_machine()
     {
         var price = Add("buy", 0, mark: b => b.isDear = true);

@@ -331,8 +331,8 @@ public sealed class PurchaseTests : SmallMarket
             for (var frames = dice.Next(60); frames > 0; frames--)
             {
                 Frames(1);
-                if (robot.Sees("TEST_STORE_BUY"))
-                    robot.Press("TEST_STORE_BUY");
+                if (World.First<StoreWindow>()?.owner.GetAllBelow<Button>()[0] is { IsTooEarly: false } buy)
+                    robot.Press(buy.owner);
             }
             Start();
             EnterGame();
