@@ -50,14 +50,19 @@ public class Button : Control, IPointerClick
         ready = IsInteractable ? ready + step : 0;
     }
 
+    /// Who hammers on reads nothing, so the time begins anew with each press that comes too early.
+    bool Ignores()
+    {
+        if (!IsTooEarly)
+            return false;
+        ready = 0;
+        return true;
+    }
+
     public override void OnPointerDown(PointerEvent e)
     {
-        if (IsTooEarly)
-        {
-            // Who hammers on reads nothing meanwhile.
-            ready = 0;
+        if (Ignores())
             Pointer.ForgetClick();
-        }
         else
             base.OnPointerDown(e);
     }
@@ -72,7 +77,7 @@ public class Button : Control, IPointerClick
 
     public override void OnSubmit()
     {
-        if (IsTooEarly)
+        if (Ignores())
             return;
         Nudge();
         onSubmit.Invoke();

@@ -181,15 +181,21 @@ public sealed class InterfaceFocusTests : InterfaceTests
         Assert.Equal(bought, calls.Count);
     }
 
-    [Fact]
-    public void Clicks_that_go_on_over_a_new_window_lose_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Presses_that_go_on_over_a_new_window_lose_nothing(bool byKey)
     {
         var lose = Add("lose", 0, mark: b => b.isDear = true);
+        Add("keep", 300, mark: b => b.isMain = true);
         for (var i = 0; i < 10; i++)
-            player.Press(lose).Wait(0.3f);
+            Press().Wait(0.3f);
         Assert.Empty(calls);
-        player.Wait(0.3f).Press(lose);
+        player.Wait(0.3f);
+        Press();
         Assert.Equal(["lose"], calls);
+
+        Robot Press() => byKey ? player.Press(Key.Left).Press(Key.Enter) : player.Press(lose);
     }
 
     [Fact]
