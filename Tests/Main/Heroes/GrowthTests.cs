@@ -311,6 +311,13 @@ public sealed class GrowthTests : HeroGame
             Seen<UnitDetail>();
         }
         var power = Hero(5).GetPower();
+        // A double click on the hero in the list only opens this page.
+        Navigation.CurrentMenu!.Back();
+        Navigation.OpenMenu(new UnitDetailMenuData(Hero(5), Record(5)));
+        Until(() => SceneFieldManager.instance.fading!.IsFadingOut());
+        robot.Press("GEAR_MERGE").Wait(1);
+        Assert.Equal(0, Hero(5).tier);
+        slots = Seen<UnitDetail>().gearsBlock.slots;
         robot.Press("GEAR_MERGE");
         Rest();
         // The equipped gear is now part of the hero.

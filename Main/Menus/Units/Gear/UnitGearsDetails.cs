@@ -29,7 +29,9 @@ public sealed class UnitGearsDetails : Component
 
     /// By `SlotType`.
     public readonly UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
-    readonly MultiStateButton upgradeButton = new();
+
+    /// The second press of a double click on a hero in the list must not merge the gear.
+    readonly MultiStateButton upgradeButton = new() { button = new() { isDear = true } };
     readonly Label upgradeText = Skin.Words("", 34, wrap: false, smallest: 22);
 
     /// By `ButtonState`.
