@@ -101,8 +101,26 @@ public sealed class Services : IDisposable
     public StoredAccount? LoadAccount(long id) =>
         Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is not byte[] state ? null
         : recent.Take(id, state) is { } known ? known
-        : Json.Read<StoredAccount>(Unpack(state)) is { } stored ? OlderAccounts.Renew(stored)
+        : Read(id, state) is { } stored ? OlderAccounts.Renew(stored)
         : null;
+
+    /// The store can be sound although the bytes of an account in it are damaged. Such an account goes on as it is in the copy.
+    StoredAccount? Read(long id, byte[] state)
+    {
+        try
+        {
+            return Json.Read<StoredAccount>(Unpack(state));
+        }
+        catch (Exception error) when (error is InvalidOperationException or InvalidDataException or JsonRecordException)
+        {
+            if (Store.StateInCopy(id) is not { } copy)
+                throw;
+            var account = Json.Read<StoredAccount>(Unpack(copy));
+            Store.Execute("UPDATE accounts SET state = $2 WHERE id = $1", id, copy);
+            Console.Error.WriteLine($"Account {id} could not be read, and goes on as it is in the copy.");
+            return account;
+        }
+    }
 
     public void SaveAccount(StoredAccount account)
     {

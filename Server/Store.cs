@@ -173,6 +173,18 @@ public sealed class Store : IDisposable
         return IsSound(copy);
     }
 
+    /// The state of an account when the store was copied last.
+    public byte[]? StateInCopy(long account)
+    {
+        if (!IsCopySound())
+            return null;
+        using var copy = Open(CopyPath);
+        using var find = copy.CreateCommand();
+        find.CommandText = "SELECT state FROM accounts WHERE id = $1";
+        find.Parameters.AddWithValue("$1", account);
+        return find.ExecuteScalar() as byte[];
+    }
+
     /// Copies the store without keeping calls waiting. Only a complete copy of a sound store replaces the last one.
     public void Copy()
     {

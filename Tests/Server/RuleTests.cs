@@ -408,6 +408,25 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Theory]
+    [InlineData("x''")]
+    [InlineData("x'FFFFFFFF'")]
+    [InlineData("substr(state, 1, length(state) / 2)")]
+    public async Task An_account_damaged_within_the_file_goes_on_as_in_the_copy(string state)
+    {
+        await server.DisposeAsync();
+        using (var file = new SqliteConnection($"Data Source={Path.Combine(folder, "data", "accounts.db")};Pooling=False"))
+        {
+            file.Open();
+            using var damage = file.CreateCommand();
+            damage.CommandText = $"UPDATE accounts SET state = {state}";
+            damage.ExecuteNonQuery();
+        }
+        server = await GameServer.StartAsync(server.Services.Options);
+        player.Address = server.Address;
+        Assert.Equal(1000, await player.Gold());
+    }
+
+    [Theory]
     [InlineData(70_000)]
     [InlineData(0)]
     public async Task If_the_copy_is_damaged_as_well_everybody_begins_anew_and_all_remains_are_kept(int bytesLeft)
