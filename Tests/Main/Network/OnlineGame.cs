@@ -143,6 +143,8 @@ public abstract class OnlineGame : IDisposable
                 ["count"] = count,
                 ["code"] = code,
                 ["status"] = status,
+                // A slow answer comes later than whatever a test does before it, also on a busy machine.
+                ["seconds"] = 1.0,
             }
         );
 
