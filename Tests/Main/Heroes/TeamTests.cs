@@ -79,6 +79,20 @@ public sealed class TeamTests : HeroGame
         Assert.Same(editor, Navigation.CurrentMenu);
     }
 
+    /// Enter would go round in circles between the question of a training and its "Cancel".
+    [Fact]
+    public void Each_choice_of_a_team_begins_at_the_fight_wherever_the_keys_were_in_the_last_one()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        Focus.Set(editor.autoUpgradeButton.Need<Button>(), true);
+        editor.Back();
+        Until(() => !editor.IsAlive());
+        editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        robot.Wait(1);
+        Assert.Same(editor.fightButton, Focus.Current);
+    }
+
     /// "Fight" lies where the last screen had the button that leads here.
     [Fact]
     public void A_second_press_on_the_way_to_the_team_begins_no_fight()
