@@ -148,6 +148,9 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             if (menu.IsAlive() && menu.Data?.Screen != menu && menu != former)
             {
                 menu.BeforeDestroyed();
+                // The next one of its kind begins anew, unless this one has only been replaced.
+                if (menu.Data?.Screen == null)
+                    Focus.LeaveForGood(menu.owner);
                 menu.owner.Destroy();
             }
         RefreshVisibility();

@@ -51,6 +51,20 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void Enter_alone_buys_no_level_for_the_next_hero()
+    {
+        EnterGame();
+        var page = Open<UnitDetail>(new UnitDetailMenuData(Hero(1), Record(1)));
+        Focus.Set(page.owner.GetAllBelow<RepeatButton>().First().owner.Need<Button>(), true);
+        page.Back();
+        Until(() => !page.IsAlive());
+        Open<UnitDetail>(new UnitDetailMenuData(Hero(4), Record(4)));
+        for (var i = 0; i < 5; i++)
+            robot.Wait(0.8f).Press(Key.Enter);
+        Assert.Equal(9, Hero(4).level);
+    }
+
+    [Fact]
     public void Screens_keep_their_heroes_when_the_account_is_reloaded()
     {
         EnterGame();
