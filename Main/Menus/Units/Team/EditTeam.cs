@@ -249,7 +249,4 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     }
 
     protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
-
-    /// The next choice begins at "Fight".
-    protected override void OnDestroy() => Focus.LeaveForGood(owner);
 }
