@@ -65,6 +65,7 @@ public static class Game
         Screens.Current = new LiveScreens();
         ServerListManager.Enter = FtueManager.instance.Activate;
         user.SessionBegan += TutorialManager.instance.UpdateFromServer;
+        user.SessionBegan += PostBattleEventManager.instance.CatchUp;
         // The home screen has priority.
         user.SessionBegan += () => user.DelayReal(GameManager.PreloadAds, 5);
         user.LockedOut += SceneFieldManager.instance.LetTransitionEnd;

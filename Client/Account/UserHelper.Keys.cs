@@ -46,6 +46,7 @@ public static partial class UserHelper
     const string UGC_DATA = "qsdno98gPJZ1c1kdo47fj";
     const string CRUSH_CONFIRM_POPUP = "sopjfze546azd89";
     const string BATTLE_ID_ANIM = "e967c92608f911ed";
+    const string UNTOLD_BATTLE = "h7QmWz2vTn4KcR9xLd";
     const string SAVED_IDS = "PY64EY9v9z6YVuTVyHKzG";
     const string IAP_PENDING_INVENTORY = "POFzfzpifZF5546zFZEHV";
     const string IAP_PENDING_TRANSACTION = "P464IEFJHqsdpqz458";

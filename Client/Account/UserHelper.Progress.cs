@@ -61,6 +61,11 @@ public static partial class UserHelper
 
     public static void SetBattleIDAnim(int[] ids) => SetUserKeyValue(OfAccount(BATTLE_ID_ANIM), Json.Write(ids));
 
+    /// A first victory after which the player may not have seen the scene at home yet; 0 for none.
+    public static int GetUntoldBattle() => GetUserKeyIntValue(OfAccount(UNTOLD_BATTLE));
+
+    public static void SetUntoldBattle(int id) => SetUserKeyValue(OfAccount(UNTOLD_BATTLE), id);
+
     public static string GetUnlockItemSave() => GetUserKeyStringValue(OfAccount(UNLOCK_ITEM_SAVE));
 
     public static void SetUnlockItemSave(string json) => SetUserKeyValue(OfAccount(UNLOCK_ITEM_SAVE), json);

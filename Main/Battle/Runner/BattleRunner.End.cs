@@ -76,6 +76,7 @@ public partial class BattleRunner
             yield break;
         }
         victoriesBefore = Victories;
+        UserHelper.SetUntoldBattle(victoriesBefore == 0 ? Data.internalId : 0);
         if (Data.mode == BattleModeEnum.CASTLE)
         {
             var ofCastle = CastleRequest(true);

@@ -25,6 +25,13 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
         IsWaiting = plannedPbe != null;
     }
 
+    /// Plans what the player missed because the program ended after the victory.
+    public void CatchUp()
+    {
+        if (UserHelper.GetUntoldBattle() is var battle && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battle))
+            OnBattleCompleted(new BattleCompletedNotification(battle, 1));
+    }
+
     /// Events are played on the first screen after the battle, or never.
     public override void Run()
     {
@@ -32,7 +39,10 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
         var planned = plannedPbe;
         plannedPbe = null;
         if (planned == null || (int)planned.eventMenu != (int)Navigation.CurrentNavigationData!.screenType)
+        {
+            UserHelper.SetUntoldBattle(0);
             return;
+        }
         IsRunning = true;
         running = StartRoutine(Play(planned));
     }
@@ -69,6 +79,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
             while (!isOver)
                 yield return null;
         }
+        UserHelper.SetUntoldBattle(0);
         for (var last = planned.endsStory ? EndStoryPopup.ShowOnce() : null; last.IsAlive(); )
             yield return null;
         IsRunning = false;

@@ -2,6 +2,7 @@ using BattleLib;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -168,6 +169,30 @@ public sealed class ResultTests : OnlineGame
         {
             (BattleRecorder.Folder, BattleRecorder.Key) = ("", "");
         }
+    }
+
+    [Fact]
+    public void The_scene_after_a_victory_is_played_once_even_if_the_program_was_closed_before()
+    {
+        Fight();
+        GameDataManager.Current!.postBattleEvents = new()
+        {
+            sequences = [new() { battleId = 4, postBattleEvents = [new() { dialogSequence = new() { dialogElements = [new()] } }] }],
+        };
+        Runner.HumanController!.ToggleAutoBattle();
+        Until(() => Result != null);
+        Start();
+        EnterGame();
+        Until(() => PopupManager.IsDialogRunning);
+        Until(() =>
+        {
+            PopupManager.instance!.CurrentDialogRunner?.OnTap();
+            return !ScreenInterruptionManager.instance.IsRunning;
+        });
+        Start();
+        EnterGame();
+        Frames(100);
+        Assert.False(PopupManager.IsDialogRunning);
     }
 
     [Fact]
