@@ -134,10 +134,11 @@ public sealed partial class Hud
 
     public void EnableSpeedButton(bool enable) => speedButton.Interactable = enable;
 
-    /// Only shown while more than one unit is alive.
+    /// Only shown if another unit can act. Otherwise a press would do nothing.
     public void ShowSkipButton()
     {
-        if (Controller.GetController().GetAliveUnitsCount() > 1)
+        var side = Controller.GetController();
+        if (side.GetNextUnit(side.CurrentUnitIndex + 1).Unit is { } next && next != side.SelectedUnit)
             SwapButton.Show();
         else
             SwapButton.Hide();

@@ -149,7 +149,7 @@ public sealed class ButtonTests : Field
     }
 
     [Fact]
-    public void Heroes_can_be_swapped_while_two_are_alive()
+    public void Heroes_can_be_swapped_while_another_one_can_act()
     {
         var reckless = Fighter(Skill([Effect(SkillEffectType.Damage, 1000, target: SkillEffectTarget.Self)]));
         var bench = Begin([fighter, reckless], [fighter]);
@@ -175,7 +175,7 @@ public sealed class ButtonTests : Field
         bench.Hero(1).UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
         Bench.Until(() => bench.runner.HumanController!.SelectedUnit == bench.Hero() && bench.WaitsForOrder);
         seen.Add(swap.IsShown);
-        Assert.Equal([true, false, true, false, true, true, false], seen);
+        Assert.Equal([true, false, true, false, true, false, false], seen);
     }
 
     [Fact]
