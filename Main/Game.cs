@@ -84,6 +84,7 @@ public static class Game
 
         shop.PurchaseArrived += gems => SoundAssets.Play(gems > 0 ? "gems" : "purchase");
         shop.PurchaseRefused += PendingIAPInterruptionManager.instance.LeaveShop;
+        shop.ReceiptWaits += PendingIAPInterruptionManager.Announce;
     }
 
     static SceneObject Managers(GameOptions options)

@@ -99,6 +99,8 @@ public sealed class IAPListener(ShopManager shopManager)
         WaitingReceipts.Add(receipt);
         if (shopFlow)
             shopManager.ProcessPurchase(receipt, true);
+        else
+            shopManager.ReceiptWaits?.Invoke();
     }
 
     /// The purchase will be paid later.

@@ -40,6 +40,9 @@ public sealed partial class ShopManager
     /// The player has read that the server does not accept the payment.
     public Action? PurchaseRefused;
 
+    /// A receipt has come without a purchase in progress.
+    public Action? ReceiptWaits;
+
     void ResetStore()
     {
         IapListener?.Leave();

@@ -223,7 +223,6 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(told, string.Join(' ', HearOut()));
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
-        ComeHomeFromHeroes();
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(gemsAtLast, Purse(CurrencyEnum.HARD_PAID));
     }
@@ -244,7 +243,6 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
-        ComeHomeFromHeroes();
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal((700, 2), (Purse(CurrencyEnum.HARD_PAID), Requests(2, "/iap/validate").Length));
     }
@@ -336,8 +334,6 @@ public sealed class PurchaseTests : SmallMarket
             }
             Start();
             EnterGame();
-            HearOut();
-            ComeHomeFromHeroes();
             HearOut();
             paid = (long)server.Services.Store.Scalar("SELECT count(*) FROM purchases")!;
             Assert.Equal(100 * paid, Purse(CurrencyEnum.HARD_PAID));

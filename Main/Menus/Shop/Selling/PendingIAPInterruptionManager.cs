@@ -17,6 +17,9 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
+    /// Called when a receipt arrives without a purchase in progress.
+    public static void Announce() => NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
+
     /// Skips the screen that appears next, once.
     public void DisableOnFirstBack() => disableOnFirstBack = true;
 
