@@ -39,7 +39,12 @@ public sealed class MenuAccountSetting : Component
         InitializeUI();
     }
 
-    void OnSNSSignInFail() => IsSNSSignInRunning = false;
+    /// The player may have been signed out.
+    void OnSNSSignInFail()
+    {
+        IsSNSSignInRunning = false;
+        InitializeUI();
+    }
 
     public void InitializeUI()
     {

@@ -457,6 +457,20 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
+    public void The_page_of_the_account_at_the_title_does_not_show_a_guest_who_was_signed_out()
+    {
+        EnterGame();
+        Start();
+        OpenGamePage();
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_ACCOUNT")).Wait(0.2f);
+        Fault("Error", "/auth/v2/mapping", code: "BROKEN", status: 400);
+        User.instance.CheckMappingFederated(new(provider: FederatedProvider.Google), false);
+        Question().OnOk();
+        Until(() => !Navigation.IsPopupActive);
+        Assert.True(robot.Sees(TextProvider.GetText("SETTINGS_SIGN_IN_AGAIN")));
+    }
+
+    [Fact]
     public void The_page_of_the_account_grows_with_the_story_and_only_who_agrees_begins_anew()
     {
         Until(() => CanStart);
