@@ -8,8 +8,8 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
-/// A skill of the acting unit. It shows whether the skill can be used, and a press explains why not. A long press shows the card of the
-/// skill.
+/// A skill of the acting unit. It shows whether the skill can be used, and a press explains most reasons why not. A long press shows the
+/// card of the skill.
 public sealed partial class HudPlayerActionbutton : Component
 {
     const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE;

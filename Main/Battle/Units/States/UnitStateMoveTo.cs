@@ -88,9 +88,11 @@ sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSk
         float At(float depth)
         {
             const float shift = UltimateSkillCinematicController.Z_SHIFT;
-            return depth < shift / 2 == inFront ? depth
-                : inFront ? depth + shift
-                : depth - shift;
+            // The dark cover lies half way, and a smaller depth is nearer to the viewer.
+            var isInFront = depth < shift / 2;
+            if (isInFront == inFront)
+                return depth;
+            return inFront ? depth + shift : depth - shift;
         }
     }
 }
