@@ -259,7 +259,7 @@ public sealed class EntryTests : OnlineGame
         Until(() => Popup<RulesEventEndingPopup>() != null);
         Popup<RulesEventEndingPopup>()!.Close();
         Navigation.GetCurrentMenu<MenuHeroEvent>()!.mapUi.OnStairsPress();
-        Assert.Equal("CASTLE_IS_ALREADY_ENDED", Question().description.text);
+        Assert.Equal("GAMEPLAY_END", Question().description.text);
         Question().OnOk();
         UntilOpen(ScreenType.HOME);
     }

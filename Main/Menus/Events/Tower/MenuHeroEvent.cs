@@ -50,6 +50,10 @@ public sealed class MenuHeroEvent : MenuCastle
 
     public override bool UserCanInteractWithCastle => CurrentEvent?.IsCurrentGameplayRunning() == true;
 
+    /// The tower stays, and its stall is still open.
+    public override GenericErrorPopup? AppearClosePopup() =>
+        GenericErrorPopup.ShowError("EVENT_INFO_POPUP_TITLE", "GAMEPLAY_END", true, null);
+
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
