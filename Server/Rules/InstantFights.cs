@@ -16,9 +16,7 @@ static class InstantFights
     static (BattleData Battle, InstantModeConfig Mode, BattleHistorySummary Summary) Find(Call call, int battleId)
     {
         var battle = Battles.Find(call, battleId);
-        return
-            battle.GetInstantModeConfig() is { } mode
-            && Battles.Progress(call).GetBattleHistorySummary(battle) is { bestBattle.star: 3 } summary
+        return battle.GetInstantModeConfig() is { } mode && Battles.Progress(call).GetBattleHistorySummary(battle) is { } summary
             ? (battle, mode, summary)
             : throw new Refusal("BATTLE_LOCKED");
     }
@@ -28,6 +26,8 @@ static class InstantFights
     static InstantFightRequestResponse Fight(Call call, InstantFightRequest request)
     {
         var (battle, mode, summary) = Find(call, request.battleId);
+        if (summary.GetBestBattleStarCount() < 3)
+            throw new Refusal("BATTLE_LOCKED");
         var fights = mode.numInstantFightPossible.ElementAtOrDefault(request.countReplayId);
         if (fights <= 0)
             throw new Refusal("BAD_REQUEST");

@@ -159,5 +159,10 @@ public sealed class InstantFightTests : IAsyncLifetime
         Assert.Equal("BATTLE_LOCKED", await AtOnce(player, 3, 0));
         await Win(player, 3);
         Assert.Null(await AtOnce(player, 3, 0));
+
+        // Another round to fight is sold for fewer, too.
+        for (var i = 0; i < 4; i++)
+            await Win(player, 5, stands: false);
+        Assert.Null(await Polish(player, 5));
     }
 }

@@ -30,6 +30,7 @@ public sealed partial class BattleButton : Component
     /// Whether the price of another round is shown. Null forces a redraw.
     bool? refresh;
     bool canRefresh = true;
+    bool hasAllStars;
     int playsLeft;
     long day;
     LocalTimeScheduler? localTimeScheduler;
@@ -69,7 +70,7 @@ public sealed partial class BattleButton : Component
         var summary =
             History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
         playsLeft = History.PlaysLeft(battle);
-        var hasAllStars = summary?.GetBestBattleStarCount() == 3;
+        hasAllStars = summary?.GetBestBattleStarCount() == 3;
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + (long)TimeSyncManager.Day.TotalMilliseconds);
         // The instant-fight popup uses the same scheduler.
         (localTimeScheduler ??= new(tomorrow)).UpdateScheduleTime(tomorrow);
@@ -106,7 +107,7 @@ public sealed partial class BattleButton : Component
         if (!canRefresh)
             PopupManager.NotifyUserLoca(refreshCapNotif);
         else if (refresh == true)
-            OpenInstantFights(0, isInSearch);
+            OpenInstantFights(0, isInSearch && hasAllStars);
         else if (!History.IsUnlocked(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
         else
