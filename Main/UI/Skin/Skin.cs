@@ -118,7 +118,9 @@ public static partial class Skin
     {
         var look = Look(tone);
         picture.Name = look;
-        picture.overrideSprite = null;
+        // A disabled button stays grey.
+        if (control.interactable)
+            picture.overrideSprite = null;
         control.hoverSprite = null;
         control.pressedSprite = null;
         Pieces.Get("button-off", sprite => control.offSprite = sprite);

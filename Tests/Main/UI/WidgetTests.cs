@@ -125,7 +125,7 @@ public sealed class WidgetTests : WidgetFixture
         Pieces.Add(AtlasData.Read(atlas, _ => Texture.White));
         try
         {
-            var button = Skin.Button("", Tone.Honey, () => { }, Skin.Middle(200, 100));
+            var button = ButtonBase.Create("", Tone.Honey, () => { }, () => { }, Skin.Middle(200, 100), out var states);
             root.Add(new SceneObject("Screen", new Canvas()) { button });
             var (picture, robot) = (button.Need<Piece>(), new Robot());
             string Look() => picture.overrideSprite?.name ?? picture.Name;
@@ -138,7 +138,9 @@ public sealed class WidgetTests : WidgetFixture
             button.Need<Button>().interactable = false;
             robot.Up();
             seen.Add(Look());
-            Assert.Equal(["button-honey", "button-honey-hover", "button-honey-pressed", "button-off"], seen);
+            states.ChangeState(MultiStateButton.CommonState.BASIC);
+            seen.Add(Look());
+            Assert.Equal(["button-honey", "button-honey-hover", "button-honey-pressed", "button-off", "button-off"], seen);
         }
         finally
         {
