@@ -94,6 +94,7 @@ public sealed class HallTests : OnlineGame
         Write(popup.profanity, taken);
         popup.Create();
         Question().OnOk();
+        Assert.True(popup.profanity.error.Active);
         Write(popup.profanity, "The Owls");
         Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
         Write(popup.profanity, taken);

@@ -96,6 +96,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 return;
             case ServerError.ERR_NAME_IS_BAD or ServerError.ERR_NAME_HAS_TAG or ServerError.ERR_USED_NAME:
                 refused[name] = result.error;
+                OnChecked(false);
                 break;
         }
         var isMember = result.error == ServerError.ERR_PLAYER_HAS_GUILD;
