@@ -113,6 +113,12 @@ public sealed partial class User : Manager<User>, ISession
     void GenerateToken(FederatedUserData user, bool newGuest)
     {
         LoginLog($"GenerateToken with newGuest={newGuest}");
+        // A guest whose identity is not on the disk would lose the account with the end of the program.
+        if (newGuest && !Preferences.Save())
+        {
+            ReloginPopup(ServerError.DISK_ERROR);
+            return;
+        }
         var headers = new Dictionary<string, string> { ["Authorization"] = "Bearer " + user.token };
         Network.ExecuteImmediately(
             new NetworkConnection<ZQTokenResponse>(Calls.OpenSession) { headers = headers, idempotencyEnabled = false },

@@ -136,11 +136,11 @@ public static class Preferences
 
     public static void Delete(string key) => changed |= values.Texts.Remove(key) | values.Ints.Remove(key) | values.Floats.Remove(key);
 
-    /// Writes the changes. If the disk is full, the old file is kept.
-    public static void Save()
+    /// Writes the changes. If the disk is full, the old file is kept, and the answer is false.
+    public static bool Save()
     {
         if (!changed || path == null)
-            return;
+            return true;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -160,5 +160,6 @@ public static class Preferences
         {
             Log.Error($"The preferences could not be saved: {error.Message}");
         }
+        return !changed;
     }
 }

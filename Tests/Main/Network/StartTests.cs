@@ -76,6 +76,25 @@ public sealed class StartTests : OnlineGame
         Assert.Equal(1000, GoldOnServer);
     }
 
+    /// Each start would begin another story. A folder with the name of the temporary file prevents all writing, like a full disk.
+    [Fact]
+    public void A_new_player_gets_no_account_until_the_disk_has_room_for_the_way_back_to_it()
+    {
+        Until(() => CanStart);
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "preferences.json.new"));
+        ServerListManager.instance!.GoToServer();
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(TextProvider.GetText("DISK_ERROR_TEXT"), Question().description.text);
+            if (i == 1)
+                obstacle.Delete();
+            Question().OnRetry();
+            Frames(5);
+        }
+        Until(() => Navigation.CurrentMenu is Homepage);
+        Assert.Equal(1L, server.Services.Store.Scalar("SELECT count(*) FROM identities"));
+    }
+
     /// The log of a battle in the first steps, for example.
     [Fact]
     public void A_background_call_before_the_first_login_leaves_the_screen_free()
