@@ -16,7 +16,7 @@ public sealed class Services : IDisposable
         Options = options;
         Directory.CreateDirectory(options.DataFolder);
         Keys = new(options.DataFolder);
-        Store = new(Path.Combine(options.DataFolder, "accounts.db"));
+        Store = new(Path.Combine(options.DataFolder, "accounts.db")) { BeforeCopy = ReadAll };
         Clock = new(Store, options.Machine);
         Faults = new();
         Log = new(options.DataFolder, Clock);
@@ -111,15 +111,32 @@ public sealed class Services : IDisposable
         {
             return Json.Read<StoredAccount>(Unpack(state));
         }
-        catch (Exception error) when (error is InvalidOperationException or InvalidDataException or JsonRecordException)
+        catch (Exception error) when (IsDamage(error))
         {
             if (Store.StateInCopy(id) is not { } copy)
                 throw;
             var account = Json.Read<StoredAccount>(Unpack(copy));
-            Store.Execute("UPDATE accounts SET state = $2 WHERE id = $1", id, copy);
+            Store.Execute("UPDATE accounts SET state = $2 WHERE id = $1 AND state = $3", id, copy, state);
             Console.Error.WriteLine($"Account {id} could not be read, and goes on as it is in the copy.");
             return account;
         }
+    }
+
+    static bool IsDamage(Exception error) => error is InvalidOperationException or InvalidDataException or JsonRecordException;
+
+    /// Brings damaged accounts back from the last copy before the next one replaces it. Each is read on its own, so that no call has to wait.
+    void ReadAll()
+    {
+        foreach (var row in Store.Rows("SELECT id FROM accounts"))
+            try
+            {
+                if (row[0] is long id && Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state)
+                    Read(id, state);
+            }
+            catch (Exception error) when (IsDamage(error))
+            {
+                // The copy does not have it, or only damaged.
+            }
     }
 
     public void SaveAccount(StoredAccount account)

@@ -185,6 +185,9 @@ public sealed class Store : IDisposable
         return find.ExecuteScalar() as byte[];
     }
 
+    /// Called while the last copy is still there.
+    public Action? BeforeCopy { get; init; }
+
     /// Copies the store without keeping calls waiting. Only a complete copy of a sound store replaces the last one.
     public void Copy()
     {
@@ -194,6 +197,7 @@ public sealed class Store : IDisposable
                 using var source = Open(path);
                 if (!IsSound(source))
                     return;
+                BeforeCopy?.Invoke();
                 File.Delete(CopyPath + ".new");
                 using (var copy = Open(CopyPath + ".new"))
                     source.BackupDatabase(copy);
@@ -318,9 +322,9 @@ public sealed class Store : IDisposable
         {
             if (connection.State != System.Data.ConnectionState.Open)
                 return;
+            Copy();
             foreach (var command in commands.Values)
                 command.Dispose();
-            Copy();
             connection.Dispose();
         }
     }

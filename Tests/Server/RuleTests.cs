@@ -407,20 +407,25 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.True(long.Parse(newcomer.Account) > long.Parse(player.Account) + 1000);
     }
 
+    /// Also if the player only comes after the next copy.
     [Theory]
-    [InlineData("x''")]
-    [InlineData("x'FFFFFFFF'")]
-    [InlineData("substr(state, 1, length(state) / 2)")]
-    public async Task An_account_damaged_within_the_file_goes_on_as_in_the_copy(string state)
+    [InlineData("x''", false)]
+    [InlineData("x''", true)]
+    [InlineData("x'FFFFFFFF'", true)]
+    [InlineData("substr(state, 1, length(state) / 2)", true)]
+    public async Task An_account_damaged_within_the_file_goes_on_as_in_the_copy(string state, bool isCopiedBefore)
     {
         await server.DisposeAsync();
         using (var file = new SqliteConnection($"Data Source={Path.Combine(folder, "data", "accounts.db")};Pooling=False"))
         {
             file.Open();
             using var damage = file.CreateCommand();
-            damage.CommandText = $"UPDATE accounts SET state = {state}";
+            // The copy does not have the second account, which must not keep it from the first.
+            damage.CommandText = $"UPDATE accounts SET state = {state}; INSERT INTO accounts (state) VALUES (x'FFFFFFFF')";
             damage.ExecuteNonQuery();
         }
+        if (isCopiedBefore)
+            await (await GameServer.StartAsync(server.Services.Options)).DisposeAsync();
         server = await GameServer.StartAsync(server.Services.Options);
         player.Address = server.Address;
         Assert.Equal(1000, await player.Gold());
