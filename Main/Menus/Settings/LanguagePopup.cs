@@ -19,16 +19,11 @@ public sealed class LanguagePopup : BasePopup
         base.Init(navigationData);
         foreach (var (id, name) in TextProvider.instance!.GetAvailableLanguages())
         {
-            list.content.owner.Add(
-                Skin.Button(
-                    "",
-                    id == TextProvider.instance.CurrentKey ? Tone.Green : Tone.Blue,
-                    () => SelectKey(id),
-                    Skin.Middle(460, 108),
-                    out var label
-                )
-            );
+            var isPresent = id == TextProvider.instance.CurrentKey;
+            var button = Skin.Button("", isPresent ? Tone.Green : Tone.Blue, () => SelectKey(id), Skin.Middle(460, 108), out var label);
             label.text = name;
+            button.Need<Button>().isMain = isPresent;
+            list.content.owner.Add(button);
         }
     }
 

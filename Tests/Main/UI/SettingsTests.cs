@@ -47,6 +47,10 @@ public sealed class SettingsTests : OnlineGame
         Start();
         Until(() => CanStart);
         Assert.Contains("Connexion", robot.Texts);
+        // Enter alone keeps it.
+        OpenGamePage();
+        robot.Press("Français").Wait(1).Press(Key.Enter).Wait(1);
+        Assert.True(Stands<MenuSettings>() && !Navigation.IsPopupActive);
     }
 
     /// At the title "Sign in" leads a new player to the page of the account first.
