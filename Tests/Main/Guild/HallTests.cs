@@ -606,6 +606,21 @@ public sealed class HallTests : OnlineGame
         }
     }
 
+    [Fact]
+    public void The_list_of_guilds_counts_nobody_who_has_left()
+    {
+        var door = Door("The Crows");
+        server.Services.Guilds.Set(door, new());
+        Hall();
+        bool IsListed() => World.All<GuildItem>().Exists(g => g.owner.Words() == "The Crows | 1/30");
+        Until(IsListed);
+        Profile(door).Join();
+        Until(() => Mine.HasGuild && Rests && Popup<BasePopup>() == null);
+        Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP).Leave();
+        Popup<ConfirmPopup>()!.Confirm();
+        Until(() => !Mine.HasGuild && IsListed());
+    }
+
     GuildProfilePopup Profile(long guild) =>
         Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(server.Services.Guilds.Find(guild, "en")!))!;
 

@@ -127,6 +127,8 @@ public sealed class GuildManagePopup : BasePopup
     {
         if (result.Succeeded(out _))
         {
+            // A list of guilds that was loaded before still counts the player.
+            Manager.Guild?.memberCount -= 1;
             // The refresh tells when the player may join the next guild.
             Manager.Set(null, null, GuildInfo.Role.KICK);
             Manager.Refresh();
