@@ -63,12 +63,14 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
 
     public SceneObject Build()
     {
+        // Events have a second button.
+        var room = Kind == ShortcutEnum.Event ? 430 : 530;
         SceneObject panel = new("Shortcut", Skin.Middle(width, height), new Piece("panel-paper"))
         {
             Skin.Art("warm-glow", Skin.At(2, -2, 156, 156)),
             new SceneObject("Drawing", Skin.At(80, 76, 0, 0)) { Drawing() },
             Skin.Text(Skin.Sentence(Title, 28, align: HorizontalAlignment.Left), Skin.At(172, 20, 520, 36)),
-            Skin.Text(Skin.Print(Name, 42, smallest: 24, align: HorizontalAlignment.Left), Skin.At(172, 52, 530, 62)),
+            Skin.Text(Skin.Print(Name, 42, smallest: 24, align: HorizontalAlignment.Left), Skin.At(172, 52, room, 62)),
         };
         panel.With([.. Parts()]).Add(this);
         return panel;

@@ -595,7 +595,10 @@ public sealed class PlayTests : OnlineGame
             battleMustBeCompleted = false,
         };
         Navigation.OpenMenu(new FindShortcutData(ScreenType.FIND_GEAR, "GOLD", null, [way], []));
-        Arrive<FindShortcutMenu>();
+        var panel = Arrive<FindShortcutMenu>().owner.GetBelow<EventShortcut>()!.owner;
+        // A long name ends before the button for instant fights.
+        var (name, instant) = (panel.GetAllBelow<Label>()[1].owner.rect!, panel.GetBelow<ButtonBase>(inactive: true)!.owner.rect!);
+        Assert.True(name.LocalToScreen(name.Area.Max).X < instant.LocalToScreen(instant.Area.Min).X);
         robot.Wait(0.2f).Press("ACHIEVEMENT_SHORCUT");
         Arrive<MenuMiningEvent>();
         Navigation.NavigationGoBack();
