@@ -82,6 +82,9 @@ public sealed class BattleScriptData : DataAsset
     public List<BattleScriptConditionData> conditions = [];
     public List<BattleScriptActionData> actions = [];
 
+    /// The script is skipped after the first victory. Only for talks and lessons: nothing that changes the battle may depend on earlier ones.
+    public bool onlyOnFirstClear;
+
     /// Units that only a script summons are in no other list, so their power is computed here.
     public override void OnEnabled()
     {

@@ -51,6 +51,9 @@ public sealed class BattleReplayRunner : BattleRunner
         HumanController!.Hud.SetPreventAutoButtonPressForBattle(true);
     }
 
+    /// Skips scripts that run only before the first victory.
+    protected override bool IsFinishedBefore => true;
+
     public override bool ExecuteEndTurnChecks()
     {
         var logged = log.turnInfoList.ElementAtOrDefault(turn++)?.unitHpAtEndTurn ?? [];

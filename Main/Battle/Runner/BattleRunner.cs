@@ -83,7 +83,8 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleEndRegistered = false;
         battleScriptRunner = new(this);
         var scripts = new BattleScriptFactory(this);
-        foreach (var script in Data.battleScripts)
+        var isKnown = IsFinishedBefore;
+        foreach (var script in Data.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())
@@ -92,6 +93,8 @@ public partial class BattleRunner : Component, IScriptedBattle
         Begin();
         SceneFieldManager.instance.FadeOut();
     }
+
+    protected virtual bool IsFinishedBefore => !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
 
     /// If the content has no such scenery, the field is empty.
     IEnumerator LoadEnvironment()

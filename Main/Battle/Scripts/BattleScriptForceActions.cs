@@ -146,7 +146,7 @@ public sealed class BattleScriptActionForceAction : BattleScriptHUDAction
     void SelectAutoTarget(HudForceActionConfig config)
     {
         // Only auto battle has marked enemies, and its button stays locked until another one is marked.
-        if (Battle is { HumanController: { } human } and not BattleReplayRunner && !human.IsAutoBattleRunning())
+        if (Battle.HumanController is { } human && !human.IsAutoBattleRunning())
             human.Hud.OnAutoBattleButton();
         var starting = Battle.GetAutoTarget();
         (config.isSingleActionButton, config.blockRaycast) = (false, false);

@@ -38,12 +38,14 @@ public sealed class ResultTests : OnlineGame
         BattleRunner.Instance?.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
     /// The second of the two battles takes several turns.
-    void Fight(float gauge = -1, bool isWickThere = false)
+    void Fight(float gauge = -1, bool isWickThere = false, BattleScriptData? script = null)
     {
         EnterGame();
         if (isWickThere)
             Give(1, "wick-card");
         var battle = GameDataManager.Current!.GetBattleDataList()[4];
+        if (script != null)
+            battle.battleScripts = [script];
         GameDataManager.Current.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
         Template.Add("figures/tester", () => UnitTemplates.Create(Field.Figure(), "tester"));
         foreach (var unit in GameDataManager.Current.names.All<UnitData>())
@@ -169,6 +171,33 @@ public sealed class ResultTests : OnlineGame
         {
             (BattleRecorder.Folder, BattleRecorder.Key) = ("", "");
         }
+    }
+
+    [Fact]
+    public void The_last_words_of_a_first_victory_do_not_hold_up_the_next()
+    {
+        var words = new BattleScriptData
+        {
+            onlyOnFirstClear = true,
+            conditions = [new() { conditionType = BattleScriptConditionType.Victory }],
+            actions =
+            [
+                new()
+                {
+                    actionType = BattleScriptActionType.Dialog,
+                    dialogSequence = new() { dialogElements = [new()] },
+                },
+            ],
+        };
+        Fight(script: words);
+        Runner.HumanController!.ToggleAutoBattle();
+        Until(() => PopupManager.IsDialogRunning);
+        PopupManager.instance!.CurrentDialogRunner!.OnTap();
+        Until(() => Result != null);
+        Start();
+        Fight(script: words);
+        Runner.HumanController!.ToggleAutoBattle();
+        Until(() => Result != null);
     }
 
     [Fact]

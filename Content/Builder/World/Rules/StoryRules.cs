@@ -81,6 +81,11 @@ static class StoryRules
                     .Select(flag => $"no battle has a flag \"{flag}\"")
                     .Concat(script.actions.SelectMany(FaultsOf))
                     .Concat(
+                        script
+                            .actions.Where(a => script.onlyOnFirstClear && deeds.Contains(a.actionType))
+                            .Select(a => $"{a.actionType} changes the battle and cannot be for the first time only")
+                    )
+                    .Concat(
                         script.conditions.Exists(c => c.conditionType == BattleScriptConditionType.Unit)
                         && script.conditions.Exists(c =>
                             c.conditionType
@@ -99,6 +104,17 @@ static class StoryRules
             .All<BattleScriptData>()
             .Except(world.All<BattleData>().SelectMany(b => b.battleScripts))
             .Select(script => ((DataAsset)script, "no battle names this script (battleScripts)"));
+
+    /// These also happen in battles without a scene, which do not know what has been won.
+    static readonly BattleScriptActionType[] deeds =
+    [
+        BattleScriptActionType.SetFlag,
+        BattleScriptActionType.AddUnit,
+        BattleScriptActionType.LaunchSkill,
+        BattleScriptActionType.ForceVictory,
+        BattleScriptActionType.ForceDefeat,
+        BattleScriptActionType.FillUltimateGauge,
+    ];
 
     static IEnumerable<string> FaultsOf(BattleScriptActionData action)
     {
