@@ -66,12 +66,11 @@ public partial class BattleRunner
         foreach (var place in playerControllers[0].GetUnitList())
             if (place.unitOnSpot is { } hero && hero.IsAlive() && !hero.IsDead())
                 hero.Rejoice();
-        // Without a result screen the jingle must be played here.
-        if (IsOffline)
-            SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-victory"));
-        yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
         {
+            // Without a result screen the jingle must be played here.
+            SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-victory"));
+            yield return PlayLastScripts(Flag.EndBattleVictory);
             LaunchConfig.onWin?.Invoke();
             yield break;
         }
@@ -105,7 +104,7 @@ public partial class BattleRunner
         if (result.Succeeded(out var answer))
             OnPlayerWinRequestCallback(request, answer, score);
         else if (result.isAccountRead)
-            LeaveWithWord();
+            StartRoutine(LeaveWithWord());
         else if (result.error == ServerError.NO_CONNECTION_ERROR)
             Screens.Tell("GENERIC_NETWORK_ERROR_TITLE", "BATTLE_MAY_COUNT", User.instance.RedirectToSplashScreen);
         else if (result.isCancelled)
@@ -116,11 +115,14 @@ public partial class BattleRunner
     }
 
     /// The answer got lost, but the account tells whether the victory counts.
-    void LeaveWithWord()
+    IEnumerator LeaveWithWord()
     {
         var counts = Victories > victoriesBefore;
         if (counts)
+        {
             NotificationManager.Post(new BattleCompletedNotification(Data.internalId, Victories), true);
+            yield return PlayLastScripts(Flag.EndBattleVictory);
+        }
         var (title, text) = counts ? ("GENERIC_NETWORK_ERROR_TITLE", "BATTLE_COUNTS") : (endTitle, "BATTLE_DOES_NOT_COUNT");
         if (!Screens.Current.Ask(new(title, text) { Ok = Leave }))
             Leave();
@@ -248,8 +250,10 @@ public partial class BattleRunner
 
     public void OpenForfeit() => OpenResult(new(this, BattleResultData.Result.FORFEIT, 0, [], null));
 
+    /// The last words come after the report: whoever closes the game during them keeps the victory.
     IEnumerator DisplayResultScreen(BattleResultData data)
     {
+        yield return PlayLastScripts(Flag.EndBattleVictory);
         if (HumanController?.Hud is { } hud)
         {
             hud.EnablePauseButton(false);

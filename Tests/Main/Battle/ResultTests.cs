@@ -192,8 +192,7 @@ public sealed class ResultTests : OnlineGame
         Fight(script: words);
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => PopupManager.IsDialogRunning);
-        PopupManager.instance!.CurrentDialogRunner!.OnTap();
-        Until(() => Result != null);
+        // The victory counts even if the program is closed now.
         Start();
         Fight(script: words);
         Runner.HumanController!.ToggleAutoBattle();
