@@ -36,6 +36,13 @@ public class Button : Control, IPointerClick
     /// Nobody can mean it yet.
     public bool IsTooEarly => isDear && IsInteractable && ready < NoticeSeconds;
 
+    /// To be called when a curtain begins to open: nobody has seen the buttons behind it.
+    public static void BeginAnew()
+    {
+        foreach (var button in All.OfType<Button>())
+            button.ready = 0;
+    }
+
     protected override void OnEnable()
     {
         base.OnEnable();

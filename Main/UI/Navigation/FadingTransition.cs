@@ -187,6 +187,7 @@ public sealed class FadingTransition : Component
                     Look.onIdleEnd?.Invoke();
                 }
                 Change(State.FADE_OUT);
+                Button.BeginAnew();
                 PlayRise();
                 break;
             case State.FADE_OUT:

@@ -205,7 +205,7 @@ public sealed class TeamTests : HeroGame
 
         Fault("Drop", "startBattle", 20);
         Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
-        robot.Press("EDIT_TEAM_FIGHT");
+        robot.Wait(Button.NoticeSeconds).Press("EDIT_TEAM_FIGHT");
         var lost = Question();
         Assert.Equal((true, true), (lost.cancelButton.Active, lost.retryButton.Active));
         Assert.Equal([4, 2, 1], Team(editor));

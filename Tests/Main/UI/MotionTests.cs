@@ -92,6 +92,8 @@ public sealed class MotionTests : WidgetFixture
             textObject = hint,
             animatedConfigs = [new() { maxAlpha = 0.5f, fadeOutDuration = 2 }],
         };
+        var price = new Button { isDear = true };
+        root.Add(new SceneObject("Price", new RectTransform(), price));
         root.Add(
             new SceneObject("Curtain", new RectTransform(), layer, curtain)
             {
@@ -109,10 +111,10 @@ public sealed class MotionTests : WidgetFixture
         Assert.True(hint.Active);
         curtain.FadeOut();
         Pass(0.5f);
-        Assert.Equal((true, false, false), (curtain.IsFadingOut(), shield.raycastTarget, hint.Active));
+        Assert.Equal((true, false, false, true), (curtain.IsFadingOut(), shield.raycastTarget, hint.Active, price.IsTooEarly));
         Assert.InRange(cloth.color.A, 0.3f, 0.45f);
         Pass(2);
-        Assert.True(curtain.IsInStandBy());
+        Assert.Equal((true, false), (curtain.IsInStandBy(), price.IsTooEarly));
 
         curtain.Transition(true, false);
         Pass(0.25f);
