@@ -34,6 +34,7 @@ public sealed class TermsPopup : BasePopup
         CheckActivationButton();
         var size = DLCManager.instance.totalDownloadSize / 1_048_576f;
         dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", size.ToString("n3", TextProvider.nfi));
+        dlcText.owner.Active = size > 0;
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance.DisplayLoadingOverlay(false);
     }

@@ -208,6 +208,7 @@ public sealed class PopupTests : WidgetFixture
         terms.AddLeaveListener(() => left++);
         robot.Wait(0.5f).Press(terms.toggles[0].owner).Wait(0.1f);
         Assert.Equal(["toggle-on", "toggle-off"], terms.toggles.Select(t => t.owner.Need<Piece>().Name));
+        Assert.False(robot.Sees("POPUP_TERM_DLC"), "there is nothing to unpack");
         robot.Press("BUTTON_ACCEPT").Wait(0.2f);
         Assert.Equal((0, true), (left, terms.IsAlive()));
         robot.Press(terms.toggles[1].owner).Press("BUTTON_ACCEPT").Wait(0.2f);
