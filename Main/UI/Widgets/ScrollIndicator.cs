@@ -74,8 +74,8 @@ public sealed class ScrollIndicator : Component
     {
         var (before, after) = view.horizontal ? (Anchor.MiddleLeft, Anchor.MiddleRight) : (Anchor.LowerCenter, Anchor.UpperCenter);
         var turn = view.horizontal ? 0 : 90;
-        list.Add(Arrow.Create(before, turn + 180, out var min));
-        list.Add(Arrow.Create(after, turn, out var max));
+        list.Add(Arrow.Create(before, turn + 180, out var min).Hidden());
+        list.Add(Arrow.Create(after, turn, out var max).Hidden());
         list.Add(
             new ScrollIndicator
             {

@@ -131,6 +131,7 @@ public sealed class HoldingTests : WidgetFixture
         screen.Add(list);
         var arrows = list.Get<ScrollIndicator>()!;
         (bool, bool) Seen() => (arrows.min.owner.Active, arrows.max.owner.Active);
+        Assert.Equal((false, false), Seen());
         robot.Wait(0.1f);
         Assert.Equal((true, false), Seen());
         robot.Hold(arrows.min.owner, 0.3f);
