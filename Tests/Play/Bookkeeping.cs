@@ -75,7 +75,8 @@ static partial class Bookkeeping
         var purse = UserInfo.Get().CurrencyManager;
         foreach (var counter in World.All<CurrencyComponent>())
         {
-            var (shown, held) = (counter.count.text.text, TextProvider.BigNumbers(purse.GetVisualCurrency(counter.currency)));
+            var (shown, count) = (counter.count.text.text, purse.GetVisualCurrency(counter.currency));
+            var held = counter.count.bigNumbersMode ? TextProvider.BigNumbers(count) : count.ToString("n0", TextProvider.nfi);
             if (shown.Split('/')[0] != held)
                 return $"The bar tells of {shown} {counter.currency}, and the purse holds {held}";
             if (purse.GetVisualCurrency(counter.currency) != purse.GetCurrency(counter.currency))

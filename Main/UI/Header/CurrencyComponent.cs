@@ -22,7 +22,7 @@ public sealed class CurrencyComponent : ResourceComponent
     public override void Refresh()
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
-            count.Text = "{0}/" + max;
+            (count.Text, count.bigNumbersMode) = ("{0}/" + max, false);
         base.Refresh();
         if (Counted is { } item)
             destination.SetDataId(item);

@@ -68,7 +68,7 @@ static class HeaderParts
     static HeaderComponent Currency(HeaderEnum kind, CurrencyEnum currency) =>
         Counter(
             currency,
-            currency == CurrencyEnum.MILK ? 214 : 176,
+            currency == CurrencyEnum.MILK ? 268 : 176,
             Skin.Art($"currencies/{currency}", Skin.At(-6, -4, 62, 62)),
             new CurrencyComponent { type = kind, currency = currency },
             new ClickToolTipOpener()

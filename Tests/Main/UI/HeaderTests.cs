@@ -60,12 +60,14 @@ public sealed class HeaderTests : WidgetFixture
         Assert.Equal("400", gems.owner.Words());
     }
 
-    [Fact]
-    public void Energy_is_counted_against_its_maximum()
+    [Theory]
+    [InlineData(5, 20, "5/20")]
+    [InlineData(189412, 190000, "189,412/190000")]
+    public void Energy_is_counted_against_its_maximum(long held, long most, string shown)
     {
-        UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.ENERGY, 20, true);
-        Hold(CurrencyEnum.ENERGY, 5);
-        Assert.Equal("5/20", Show<CurrencyComponent>(HeaderEnum.ENERGY).owner.Words());
+        UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.ENERGY, most, true);
+        Hold(CurrencyEnum.ENERGY, held);
+        Assert.Equal(shown, Show<CurrencyComponent>(HeaderEnum.ENERGY).owner.Words());
     }
 
     [Fact]
